@@ -1,0 +1,56 @@
+# One static library for each folder of src/, one test executable for each folder of tests/.
+
+# What every unit is compiled and linked with. All have the same settings, or they couldn't share the header.
+add_library(surroundings INTERFACE)
+target_include_directories(surroundings INTERFACE ${CMAKE_SOURCE_DIR}/src)
+target_link_libraries(surroundings INTERFACE Boost::thread Boost::filesystem Boost::regex Boost::date_time
+                      Boost::chrono Threads::Threads ${CMAKE_DL_LIBS})
+
+# Everything that uses the component's code links `component`: its folders refer to each other both ways.
+add_library(component INTERFACE)
+
+function(add_components)
+    add_library(precompiled OBJECT ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
+    target_link_libraries(precompiled PRIVATE surroundings)
+    target_precompile_headers(precompiled PRIVATE <foundation/Precompiled.h>)
+
+    file(GLOB folders RELATIVE ${CMAKE_SOURCE_DIR}/src CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*)
+    foreach(folder IN LISTS folders)
+        file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp
+             ${CMAKE_SOURCE_DIR}/src/${folder}/*.S)
+        if(sources)
+            add_library(${folder} STATIC ${sources})
+            target_link_libraries(${folder} PUBLIC surroundings)
+            target_precompile_headers(${folder} REUSE_FROM precompiled)
+            list(APPEND libraries ${folder})
+        endif()
+    endforeach()
+    list(JOIN libraries "," group)
+    target_link_libraries(component INTERFACE "$<LINK_GROUP:RESCAN,${group}>" surroundings)
+endfunction()
+
+function(add_component_tests)
+    include(GoogleTest)
+    add_library(precompiled_tests OBJECT ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
+    target_link_libraries(precompiled_tests PRIVATE surroundings GTest::gmock)
+    target_precompile_headers(precompiled_tests PRIVATE <foundation/Precompiled.h> <gmock/gmock.h> <gtest/gtest.h>)
+
+    file(GLOB_RECURSE support CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
+    add_library(test_support STATIC ${support} ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
+    target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests)
+    target_link_libraries(test_support PUBLIC surroundings GTest::gmock)
+    target_precompile_headers(test_support REUSE_FROM precompiled_tests)
+
+    file(GLOB folders RELATIVE ${CMAKE_SOURCE_DIR}/tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*)
+    list(REMOVE_ITEM folders support system)
+    foreach(folder IN LISTS folders)
+        file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*Test.cpp)
+        if(sources)
+            add_executable(${folder}_tests ${sources})
+            target_link_libraries(${folder}_tests PRIVATE test_support component GTest::gtest_main)
+            target_precompile_headers(${folder}_tests REUSE_FROM precompiled_tests)
+            gtest_discover_tests(${folder}_tests TEST_PREFIX ${folder}/ DISCOVERY_MODE PRE_TEST
+                                 PROPERTIES TIMEOUT 120)
+        endif()
+    endforeach()
+endfunction()

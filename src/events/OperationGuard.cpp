@@ -1,0 +1,55 @@
+#include "events/OperationGuard.h"
+
+#include <atomic>
+#include <typeinfo>
+
+#include "events/Canceled.h"
+#include "events/Evt.h"
+#include "events/Msg.h"
+#include "foundation/Debugger.h"
+#include "foundation/Errors.h"
+
+namespace {
+
+constinit std::atomic<ForeignExceptionArm> foreignExceptionArm{nullptr};
+
+}  // namespace
+
+void setForeignExceptionArm(ForeignExceptionArm arm) { foreignExceptionArm = arm; }
+
+Event eventOfCurrentException(const char* signature) {
+    try {
+        throw;
+    } catch (const Canceled&) {
+        throw;
+    } catch (const err::Exception& exception) {
+        dbg::err(0) << exception << std::endl;
+        return exception.getFailureEvent();
+    } catch (const std::exception& exception) {
+        const std::string message = exception.what();
+        dbg::err(0) << std::endl
+                    << signature << " has caught an exception of type '" << typeid(exception).name()
+                    << "' with message of: " << message << std::endl;
+        return Evt::operationException + Msg::exceptionMessage % message;
+    } catch (...) {
+        if (const ForeignExceptionArm arm = foreignExceptionArm) {
+            if (const std::optional<Event> event = arm(signature)) return *event;
+        }
+        dbg::err(0) << signature << " has caught an unknown exception" << std::endl;
+        return Evt::operationException;
+    }
+}
+
+void guardOperation(const char* signature, EventStatus& status, const boost::function<void()>& body) {
+    try {
+        body();
+    } catch (...) {
+        status.append(eventOfCurrentException(signature));
+    }
+}
+
+EventStatus guardOperation(const char* signature, const boost::function<void(EventStatus&)>& body) {
+    EventStatus status;
+    guardOperation(signature, status, [&] { body(status); });
+    return status;
+}

@@ -2,4 +2,6 @@
 
 Canceled::~Canceled() = default;
 
-const char* Canceled::what() const { return "Requesting cancelation of a running test"; }
+const char* Canceled::what() const {
+    return "Requesting cancelation of a running test";
+}

@@ -30,7 +30,9 @@ bool EventStatus::hasEventsOfCategory(const EventCategorySet& categories) const 
     return std::any_of(events.begin(), events.end(), isOneOf(categories));
 }
 
-bool EventStatus::hasFailureEvents() const { return hasEventsOfCategory(EventCategorySet(FAILURE)); }
+bool EventStatus::hasFailureEvents() const {
+    return hasEventsOfCategory(EventCategorySet(FAILURE));
+}
 
 bool EventStatus::hasEventWithKeyOf(const Event& event) const {
     return std::any_of(events.begin(), events.end(), hasKeyOf(event));

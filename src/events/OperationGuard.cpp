@@ -15,7 +15,9 @@ constinit std::atomic<ForeignExceptionArm> foreignExceptionArm{nullptr};
 
 }  // namespace
 
-void setForeignExceptionArm(ForeignExceptionArm arm) { foreignExceptionArm = arm; }
+void setForeignExceptionArm(ForeignExceptionArm arm) {
+    foreignExceptionArm = arm;
+}
 
 Event eventOfCurrentException(const char* signature) {
     try {

@@ -21,9 +21,11 @@ void guardOperation(const char* signature, EventStatus& status, const boost::fun
 /// The same with a status of its own, which the body fills.
 EventStatus guardOperation(const char* signature, const boost::function<void(EventStatus&)>& body);
 
-/// For callers that add the event elsewhere: call it in a handler. Logs the current exception and gives its event.
+/// For callers that add the event elsewhere: call it in a handler. Logs the current exception and gives its
+/// event.
 Event eventOfCurrentException(const char* signature);
 
-/// Called in a handler: the event of an exception from a foreign runtime (logged too), nothing for all others.
+/// Called in a handler: the event of an exception from a foreign runtime (logged too), nothing for all
+/// others.
 typedef std::optional<Event> (*ForeignExceptionArm)(const char* signature);
 void setForeignExceptionArm(ForeignExceptionArm arm);

@@ -20,17 +20,28 @@ UserMessage withParameter(UserMessage&& message, const T& value, UserMessage::Pa
 bool UserMessage::Parameter::operator==(const Parameter& other) const {
     if (type != other.type) return false;
     switch (type) {
-        case UNSIGNED_CHAR: return equalAs<unsigned char>(value, other.value);
-        case UNSIGNED_SHORT: return equalAs<unsigned short>(value, other.value);
-        case UNSIGNED_INT: return equalAs<unsigned int>(value, other.value);
-        case UNSIGNED_LONG_LONG: return equalAs<unsigned long long>(value, other.value);
-        case CHAR: return equalAs<char>(value, other.value);
-        case INT: return equalAs<int>(value, other.value);
-        case LONG: return equalAs<long>(value, other.value);
-        case LONG_LONG: return equalAs<long long>(value, other.value);
-        case DOUBLE: return equalAs<double>(value, other.value);
-        case LONG_DOUBLE: return equalAs<long double>(value, other.value);
-        case STRING: return equalAs<std::string>(value, other.value);
+        case UNSIGNED_CHAR:
+            return equalAs<unsigned char>(value, other.value);
+        case UNSIGNED_SHORT:
+            return equalAs<unsigned short>(value, other.value);
+        case UNSIGNED_INT:
+            return equalAs<unsigned int>(value, other.value);
+        case UNSIGNED_LONG_LONG:
+            return equalAs<unsigned long long>(value, other.value);
+        case CHAR:
+            return equalAs<char>(value, other.value);
+        case INT:
+            return equalAs<int>(value, other.value);
+        case LONG:
+            return equalAs<long>(value, other.value);
+        case LONG_LONG:
+            return equalAs<long long>(value, other.value);
+        case DOUBLE:
+            return equalAs<double>(value, other.value);
+        case LONG_DOUBLE:
+            return equalAs<long double>(value, other.value);
+        case STRING:
+            return equalAs<std::string>(value, other.value);
     }
     return false;
 }

@@ -16,8 +16,10 @@ void ByteBufferSharedImpl::setup(UINT8* newBuffer, std::size_t newLength, const 
 void ByteBufferSharedImpl::checkInvariants(const std::string& context) const {
     if ((buffer == nullptr) == (length == 0)) return;
     const std::string detail =
-        buffer ? (boost::format("length is 0 but buffer is 0x%016X!") % reinterpret_cast<std::uintptr_t>(buffer)).str()
-               : "buffer is NULL but length is " + std::to_string(length) + "!";
+        buffer
+            ? (boost::format("length is 0 but buffer is 0x%016X!") % reinterpret_cast<std::uintptr_t>(buffer))
+                  .str()
+            : "buffer is NULL but length is " + std::to_string(length) + "!";
     throw std::range_error(
         context + ": invariant \"buffer == NULL if and only if length == 0\" has been violated: " + detail);
 }
@@ -109,7 +111,9 @@ OwningByteBuffer::OwningByteBuffer(std::size_t len, UINT8 defaultValue) {
     std::fill(buffer, bufferEnd, defaultValue);
 }
 
-OwningByteBuffer::~OwningByteBuffer() { delete[] buffer; }
+OwningByteBuffer::~OwningByteBuffer() {
+    delete[] buffer;
+}
 
 WrappingByteBuffer::WrappingByteBuffer(UINT8* pointer, std::size_t length) {
     if (!pointer && length != 0)

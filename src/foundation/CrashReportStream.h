@@ -10,7 +10,8 @@
 
 class CrashReportStream : public std::ostream {
 public:
-    CrashReportStream(std::ostream& target, UINT64 capacity) : std::ostream(nullptr), buffer(target, capacity) {
+    CrashReportStream(std::ostream& target, UINT64 capacity)
+        : std::ostream(nullptr), buffer(target, capacity) {
         rdbuf(&buffer);
     }
     void shutdown() { buffer.shutdown(); }

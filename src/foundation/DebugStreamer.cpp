@@ -98,7 +98,8 @@ DebugStreamer::DebugStreamer(InstanceMutexRegistrar& registrar)
 DebugStreamer::~DebugStreamer() = default;
 
 void DebugStreamer::addDestination(const boost::shared_ptr<std::ostream>& stream) {
-    implementation->destinations.push_back(boost::make_shared<DebugDestination>(stream, boost::ref(registrar)));
+    implementation->destinations.push_back(
+        boost::make_shared<DebugDestination>(stream, boost::ref(registrar)));
 }
 
 std::ostream& DebugStreamer::getStream(unsigned int indentation, const boost::shared_ptr<CallStackTracer>&) {

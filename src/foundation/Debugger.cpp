@@ -21,14 +21,28 @@ public:
     const boost::shared_ptr<DebugStreamer> info = boost::make_shared<DebugStreamer>(boost::ref(registrar));
 };
 
-boost::shared_ptr<DebugStreamer> Debugger::getInfoDebugStreamer() { return DebuggerImpl::getInstance().info; }
-boost::shared_ptr<DebugStreamer> Debugger::getErrDebugStreamer() { return DebuggerImpl::getInstance().err; }
-boost::shared_ptr<DebugStreamer> Debugger::getDumpDebugStreamer() { return DebuggerImpl::getInstance().dump; }
-boost::shared_ptr<CallStackTracer> Debugger::getCallStackTracer() { return DebuggerImpl::getInstance().tracer; }
+boost::shared_ptr<DebugStreamer> Debugger::getInfoDebugStreamer() {
+    return DebuggerImpl::getInstance().info;
+}
+boost::shared_ptr<DebugStreamer> Debugger::getErrDebugStreamer() {
+    return DebuggerImpl::getInstance().err;
+}
+boost::shared_ptr<DebugStreamer> Debugger::getDumpDebugStreamer() {
+    return DebuggerImpl::getInstance().dump;
+}
+boost::shared_ptr<CallStackTracer> Debugger::getCallStackTracer() {
+    return DebuggerImpl::getInstance().tracer;
+}
 
-std::ostream& info(unsigned int indentation) { return Debugger::getInfoDebugStreamer()->getStream(indentation, Debugger::getCallStackTracer()); }
-std::ostream& err(unsigned int indentation) { return Debugger::getErrDebugStreamer()->getStream(indentation, Debugger::getCallStackTracer()); }
-std::ostream& dump(unsigned int indentation) { return Debugger::getDumpDebugStreamer()->getStream(indentation, Debugger::getCallStackTracer()); }
+std::ostream& info(unsigned int indentation) {
+    return Debugger::getInfoDebugStreamer()->getStream(indentation, Debugger::getCallStackTracer());
+}
+std::ostream& err(unsigned int indentation) {
+    return Debugger::getErrDebugStreamer()->getStream(indentation, Debugger::getCallStackTracer());
+}
+std::ostream& dump(unsigned int indentation) {
+    return Debugger::getDumpDebugStreamer()->getStream(indentation, Debugger::getCallStackTracer());
+}
 
 boost::shared_ptr<std::ostream> getCerrPtr() {
     static const boost::shared_ptr<std::ostream> cerrPtr(&std::cerr, boost::null_deleter());

@@ -17,9 +17,12 @@ const UINT64 CRASH_REPORT_ENTRIES = 1024;
 StandardDebuggerInitializer::StandardDebuggerInitializer()
     : crashReport(boost::make_shared<CrashReportStream>(boost::ref(std::cerr), CRASH_REPORT_ENTRIES)) {}
 
-StandardDebuggerInitializer::~StandardDebuggerInitializer() { StandardDebuggerInitializer::shutdown(); }
+StandardDebuggerInitializer::~StandardDebuggerInitializer() {
+    StandardDebuggerInitializer::shutdown();
+}
 
-void StandardDebuggerInitializer::initialize(const std::string& filename, UINT16 level, bool toStandardError) {
+void StandardDebuggerInitializer::initialize(const std::string& filename, UINT16 level,
+                                             bool toStandardError) {
     const boost::shared_ptr<dbg::DebugStreamer> err = dbg::Debugger::getErrDebugStreamer();
     const boost::shared_ptr<dbg::DebugStreamer> info = dbg::Debugger::getInfoDebugStreamer();
     const boost::shared_ptr<dbg::DebugStreamer> dump = dbg::Debugger::getDumpDebugStreamer();

@@ -102,11 +102,12 @@ XML_ParsingError::XML_ParsingError(const std::string& caller, const std::string&
       filename(filename) {}
 
 Event XML_ParsingError::getFailureEvent() const {
-    return filename.empty() ? Evt::malformedXML_Detected : Evt::malformedXML_Detected + Msg::filename % filename;
+    return filename.empty() ? Evt::malformedXML_Detected
+                            : Evt::malformedXML_Detected + Msg::filename % filename;
 }
 std::ostream& XML_ParsingError::streamDetailsForDebugging(std::ostream& out) const {
-    out << "XML_ParsingError thrown by " << getCaller() << ": line=" << lineNumber << ", column=" << columnNumber
-        << ", filename=" << filename << ", " << getReason() << std::endl
+    out << "XML_ParsingError thrown by " << getCaller() << ": line=" << lineNumber
+        << ", column=" << columnNumber << ", filename=" << filename << ", " << getReason() << std::endl
         << lineText << std::endl;
     for (unsigned int column = 1; column < columnNumber && column < lineText.length(); ++column) out << ' ';
     return out << '^' << std::endl;
@@ -120,8 +121,8 @@ Event DeviceDriverError::getFailureEvent() const {
     return Evt::unexpectedDeviceDriverProblem + Msg::deviceX % driverIdentifier;
 }
 std::ostream& DeviceDriverError::streamDetailsForDebugging(std::ostream& out) const {
-    return streamWithDetails(out, "DeviceDriverError thrown by " + getCaller() + ": driverIdentifier=" +
-                                      driverIdentifier + ", " + getReason());
+    return streamWithDetails(out, "DeviceDriverError thrown by " + getCaller() +
+                                      ": driverIdentifier=" + driverIdentifier + ", " + getReason());
 }
 
 // --- Files.
@@ -139,23 +140,29 @@ std::ostream& FileError::streamDetailsForDebugging(std::ostream& out) const {
 
 std::ostream& operator<<(std::ostream& out, const FileOpenDirection& direction) {
     switch (direction) {
-        case READ: return out << "READ";
-        case WRITE: return out << "WRITE";
-        case BOTH: return out << "BOTH";
+        case READ:
+            return out << "READ";
+        case WRITE:
+            return out << "WRITE";
+        case BOTH:
+            return out << "BOTH";
     }
     return out << "UNKNOWN";
 }
 
-FileOpenError::FileOpenError(const std::string& caller, const std::string& reason, const std::string& filename,
-                             FileOpenDirection direction)
+FileOpenError::FileOpenError(const std::string& caller, const std::string& reason,
+                             const std::string& filename, FileOpenDirection direction)
     : FileError(caller, reason, filename), direction(direction) {}
 
 Event FileOpenError::getFailureEvent() const {
     const UserMessage detail = Msg::filename % getFilename();
     switch (direction) {
-        case READ: return Evt::fileCouldNotBeOpenedForReading + detail;
-        case WRITE: return Evt::fileCouldNotBeOpenedForWriting + detail;
-        case BOTH: return Evt::fileCouldNotBeOpenedForReadingAndWriting + detail;
+        case READ:
+            return Evt::fileCouldNotBeOpenedForReading + detail;
+        case WRITE:
+            return Evt::fileCouldNotBeOpenedForWriting + detail;
+        case BOTH:
+            return Evt::fileCouldNotBeOpenedForReadingAndWriting + detail;
     }
     return Evt::fileCouldNotBeOpened + detail;
 }
@@ -170,8 +177,8 @@ Event DirectoryOpenError::getFailureEvent() const {
     return Evt::directoryCouldNotBeOpened + Msg::directory % getFilename();
 }
 std::ostream& DirectoryOpenError::streamDetailsForDebugging(std::ostream& out) const {
-    return streamWithDetails(
-        out, "DirectoryOpenError thrown by " + getCaller() + ": directory=" + getFilename() + ", " + getReason());
+    return streamWithDetails(out, "DirectoryOpenError thrown by " + getCaller() +
+                                      ": directory=" + getFilename() + ", " + getReason());
 }
 
 Event DeviceOrDriverFileDoesNotExistError::getFailureEvent() const {

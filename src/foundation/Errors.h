@@ -13,7 +13,8 @@ namespace err {
 
 class Exception : public std::exception {
 public:
-    /// `caller` names the throwing function; a literal, not __PRETTY_FUNCTION__, which changes with the compiler.
+    /// `caller` names the throwing function; a literal, not __PRETTY_FUNCTION__, which changes with the
+    /// compiler.
     Exception(const std::string& caller, const std::string& reason) : caller(caller), reason(reason) {}
 
     /// The debugging text, fixed by the first call.

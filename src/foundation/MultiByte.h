@@ -26,8 +26,8 @@ public:
     /// The bit position of a byte within the value.
     std::size_t getShift(const std::size_t& ii) const {
         if (ii >= LENGTH)
-            throw std::out_of_range("MultiByte::getShift: ii (" + std::to_string(ii) + ") must be < LENGTH (" +
-                                    std::to_string(LENGTH) + ")");
+            throw std::out_of_range("MultiByte::getShift: ii (" + std::to_string(ii) +
+                                    ") must be < LENGTH (" + std::to_string(LENGTH) + ")");
         return 8 * (ENDIANNESS == BigEndian ? LENGTH - 1 - ii : ii);
     }
 

@@ -36,9 +36,13 @@ std::string toFixed(double value, UINT64 decimalPlaces) {
     return text.str();
 }
 
-std::string bytesUnit(UINT64 value) { return value == 1 ? "byte" : "bytes"; }
+std::string bytesUnit(UINT64 value) {
+    return value == 1 ? "byte" : "bytes";
+}
 
-bool isSpace(char character) { return std::isspace(static_cast<unsigned char>(character)) != 0; }
+bool isSpace(char character) {
+    return std::isspace(static_cast<unsigned char>(character)) != 0;
+}
 char toUpper(char character) {
     return static_cast<char>(std::toupper(static_cast<unsigned char>(character)));
 }
@@ -106,10 +110,13 @@ void trimWhitespace(std::string& text) {
 
 UINT64 findStringCaseInsensitive(const std::string& text, const std::string& sought) {
     const auto found = std::search(text.begin(), text.end(), sought.begin(), sought.end(), nocase_compare);
-    return found == text.end() && !sought.empty() ? std::string::npos : static_cast<UINT64>(found - text.begin());
+    return found == text.end() && !sought.empty() ? std::string::npos
+                                                  : static_cast<UINT64>(found - text.begin());
 }
 
-bool nocase_compare(char left, char right) { return toUpper(left) == toUpper(right); }
+bool nocase_compare(char left, char right) {
+    return toUpper(left) == toUpper(right);
+}
 
 std::string convert_ToUpper(const std::string& text) {
     std::string upper = text;
@@ -142,7 +149,9 @@ std::string ExtractHardwarePath(const std::string& text) {
     return firstMatch(text, "([0-9]+[a-zA-Z]?/)+[0-9]+[a-zA-Z]?");
 }
 
-std::string ExtractFirstIntegerNumber(const std::string& text) { return firstMatch(text, "[0-9]+"); }
+std::string ExtractFirstIntegerNumber(const std::string& text) {
+    return firstMatch(text, "[0-9]+");
+}
 
 std::string hexdump(const ByteVector& bytes, bool showText, UINT64 width) {
     const UINT64 GROUP = 8;
@@ -167,15 +176,16 @@ std::string hexdump(const ByteVector& bytes, bool showText, UINT64 width) {
             line.resize(fullLine, ' ');
             line += "   " + column;
         }
-        dump += (offset <= 0xFFFFFFFF ? hexify(static_cast<UINT32>(offset), false) : hexify(offset, false)) + ": " +
-                line + "\n";
+        dump += (offset <= 0xFFFFFFFF ? hexify(static_cast<UINT32>(offset), false) : hexify(offset, false)) +
+                ": " + line + "\n";
     }
     return dump;
 }
 
 std::string simpleHexdump(const ByteVector& bytes, const std::string& separator) {
     std::string dump;
-    for (std::size_t i = 0; i < bytes.size(); ++i) dump += (i == 0 ? "" : separator) + hexify(bytes[i], false);
+    for (std::size_t i = 0; i < bytes.size(); ++i)
+        dump += (i == 0 ? "" : separator) + hexify(bytes[i], false);
     return dump;
 }
 

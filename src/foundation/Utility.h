@@ -55,8 +55,8 @@ std::string ExtractFirstIntegerNumber(const std::string& text);
 /// The number that `cksum` prints for these bytes.
 UINT32 checksum(const std::string& text);
 
-/// Text to number, base by prefix ("0x1f", "010"). Throws std::invalid_argument, with the input quoted, unless
-/// the whole text is one number of the type's range. Other types are read by their input operator.
+/// Text to number, base by prefix ("0x1f", "010"). Throws std::invalid_argument, with the input quoted,
+/// unless the whole text is one number of the type's range. Other types are read by their input operator.
 template <typename T>
 T our_lexical_cast(const std::string& text);
 

@@ -14,7 +14,8 @@ const std::map<DeviceType::DeviceTypeID, std::string>& getDeviceTypeMap() {
 std::string DeviceType::toString(DeviceTypeID id) {
     const auto row = getDeviceTypeMap().find(id);
     if (row == getDeviceTypeMap().end())
-        throw std::invalid_argument("DeviceType::toString(): deviceTypeID not found in map of known TypeNames");
+        throw std::invalid_argument(
+            "DeviceType::toString(): deviceTypeID not found in map of known TypeNames");
     return row->second;
 }
 
@@ -24,4 +25,6 @@ DeviceType DeviceType::fromString(const std::string& typeName) {
     throw std::invalid_argument("DeviceType::fromString(): typeName not found in list of known TypeNames");
 }
 
-std::ostream& operator<<(std::ostream& out, const DeviceType& type) { return out << DeviceType::toString(type); }
+std::ostream& operator<<(std::ostream& out, const DeviceType& type) {
+    return out << DeviceType::toString(type);
+}

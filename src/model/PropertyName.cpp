@@ -28,7 +28,8 @@ void PropertyName::validateUnformattedPropertyName(const std::string& name, cons
         throw std::invalid_argument(context + ": property name contains one or more invalid characters for " +
                                     name);
     if (name.find_first_of(LETTERS) != 0)
-        throw std::invalid_argument(context + ": property name must begin with an alpha character for " + name);
+        throw std::invalid_argument(context + ": property name must begin with an alpha character for " +
+                                    name);
 }
 
 std::string PropertyName::getFormattedName() const {
@@ -38,10 +39,11 @@ std::string PropertyName::getFormattedName() const {
         return format.str();
     } catch (const boost::io::too_few_args&) {
         throw std::domain_error(
-            "PropertyName::getFormattedName() called with format specifier in name, but no index number: " + text);
+            "PropertyName::getFormattedName() called with format specifier in name, but no index number: " +
+            text);
     } catch (const boost::io::format_error&) {
-        throw std::domain_error(
-            "PropertyName::getFormattedName() called when format string is malformed: " + text);
+        throw std::domain_error("PropertyName::getFormattedName() called when format string is malformed: " +
+                                text);
     }
 }
 
@@ -49,7 +51,8 @@ PropertyName operator%(PropertyName name, unsigned int index) {
     try {
         (boost::format(name.text) % index).str();
     } catch (const boost::io::too_many_args&) {
-        throw std::domain_error("PropertyName operator % used without format specifier in name: " + name.text);
+        throw std::domain_error("PropertyName operator % used without format specifier in name: " +
+                                name.text);
     } catch (const boost::io::too_few_args&) {
         throw std::domain_error("PropertyName operator % used with more than one format specifier in name: " +
                                 name.text);
@@ -85,7 +88,9 @@ FullPropertyName& FullPropertyName::operator/=(const FullPropertyName& name) {
     return *this;
 }
 
-FullPropertyName operator/(FullPropertyName left, const FullPropertyName& right) { return left /= right; }
+FullPropertyName operator/(FullPropertyName left, const FullPropertyName& right) {
+    return left /= right;
+}
 
 bool operator<(const FullPropertyName& left, const FullPropertyName& right) {
     return left.getFormattedName() < right.getFormattedName();

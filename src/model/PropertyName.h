@@ -7,7 +7,8 @@
 
 #include "foundation/Optional.h"
 
-/// One word, such as "l2CacheSize". "port%1%" stands for a family and needs an index before it can be formatted.
+/// One word, such as "l2CacheSize". "port%1%" stands for a family and needs an index before it can be
+/// formatted.
 class PropertyName {
 public:
     /// Throws std::invalid_argument for a malformed name.
@@ -44,7 +45,9 @@ public:
     void append(const FullPropertyName& other);
     FullPropertyName& operator/=(const PropertyName& name);
     FullPropertyName& operator/=(const FullPropertyName& name);
-    bool operator==(const FullPropertyName& other) const { return getFormattedName() == other.getFormattedName(); }
+    bool operator==(const FullPropertyName& other) const {
+        return getFormattedName() == other.getFormattedName();
+    }
 
 private:
     std::vector<PropertyName> parts;

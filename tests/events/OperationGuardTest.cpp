@@ -31,10 +31,13 @@ TEST(OperationGuardTest, EachKindOfExceptionHasItsEventAndItsLogLine) {
     };
     const Case cases[] = {
         {"Component", [] { throw err::FirmwareError("f()", "bad"); },
-         Evt::unexpectedFirmwareProblem + Msg::exceptionMessage % "bad", "FirmwareError thrown by f(): bad\n"},
-        {"Standard", [] { throw std::runtime_error("why"); }, Evt::operationException + Msg::exceptionMessage % "why",
+         Evt::unexpectedFirmwareProblem + Msg::exceptionMessage % "bad",
+         "FirmwareError thrown by f(): bad\n"},
+        {"Standard", [] { throw std::runtime_error("why"); },
+         Evt::operationException + Msg::exceptionMessage % "why",
          "\nT::run() has caught an exception of type 'St13runtime_error' with message of: why\n"},
-        {"Foreign", [] { throw ForeignError(); }, Evt::risInterfaceExceptionN + Msg::exceptionMessage % "T::run()", ""},
+        {"Foreign", [] { throw ForeignError(); },
+         Evt::risInterfaceExceptionN + Msg::exceptionMessage % "T::run()", ""},
         {"Unknown", [] { throw 5; }, Evt::operationException, "T::run() has caught an unknown exception\n"},
     };
     DebugLogRecorder log(dbg::Debugger::getErrDebugStreamer());

@@ -54,7 +54,8 @@ TEST(UtilityTest, CastsWholeNumbersByTheirPrefix) {
     const std::string rest = ": entire string was not converted -- remaining in buffer: '";
     EXPECT_EQ(failure(UINT16(), "08"), base + "08'" + rest + "8'");
     EXPECT_EQ(failure(UINT16(), "12 "), base + "12 '" + rest + "'");
-    EXPECT_EQ(failure(UINT16(), "-1"), base + "-1': negative value detected while converting to an unsigned type");
+    EXPECT_EQ(failure(UINT16(), "-1"),
+              base + "-1': negative value detected while converting to an unsigned type");
     EXPECT_EQ(failure(UINT16(), "70000"), base + "70000'");
     EXPECT_EQ(failure(UINT16(), ""), base + "'");
     EXPECT_EQ(failure(UINT8(), "256"), base + "256': value is out of range for UINT8");
@@ -112,7 +113,8 @@ TEST(UtilityTest, FindsTheFirstNumberAndPathWhole) {
 TEST(UtilityTest, FiltersByPredicateOrWholeMatch) {
     const std::set<std::string> names = {"cpu0", "cpu12", "cpufreq", "xcpu1"};
     EXPECT_EQ(filterContainer(names, boost::regex("cpu[0-9]+")), (std::set<std::string>{"cpu0", "cpu12"}));
-    EXPECT_EQ(filterContainer(std::vector<int>{1, 2, 3}, [](int i) { return i != 2; }), (std::vector<int>{1, 3}));
+    EXPECT_EQ(filterContainer(std::vector<int>{1, 2, 3}, [](int i) { return i != 2; }),
+              (std::vector<int>{1, 3}));
 }
 
 TEST(UtilityTest, ChecksumEqualsCksum) {

@@ -21,7 +21,8 @@ std::string messageOf(const Action& action) {
 }
 
 TEST(PropertyNameTest, RefusesMalformedNames) {
-    const std::string invalid = "PropertyName ctor: property name contains one or more invalid characters for ";
+    const std::string invalid =
+        "PropertyName ctor: property name contains one or more invalid characters for ";
     EXPECT_EQ(messageOf([] { PropertyName(""); }), "PropertyName ctor: empty property name");
     EXPECT_EQ(messageOf([] { PropertyName("Cache-Size"); }), invalid + "Cache-Size");
     EXPECT_EQ(messageOf([] { PropertyName("2Cache"); }),

@@ -1,0 +1,28 @@
+// Guards that change how the calling thread is scheduled, until they are destroyed on that thread.
+#pragma once
+
+#include <boost/noncopyable.hpp>
+
+#include "foundation/Types.h"
+
+typedef UINT64 LogicalProcessorIndex;
+
+/// Pins the thread to one logical processor.
+class ThreadAffinityContext : boost::noncopyable {
+public:
+    virtual ~ThreadAffinityContext() {}
+};
+
+enum ThreadPriority {
+    LOWEST_PRIORITY = 0,
+    LOW_PRIORITY = 1,
+    NORMAL_PRIORITY = 2,
+    HIGH_PRIORITY = 3,
+    HIGHEST_PRIORITY = 4
+};
+
+/// Sets the thread's priority; silently refused without the right to raise it.
+class ThreadPriorityContext : boost::noncopyable {
+public:
+    virtual ~ThreadPriorityContext() {}
+};

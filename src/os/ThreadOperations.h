@@ -1,0 +1,65 @@
+// Threads, alone and in groups, pinned to logical processors.
+#pragma once
+
+#include <boost/function.hpp>
+#include <boost/noncopyable.hpp>
+#include <boost/shared_ptr.hpp>
+#include <boost/thread/barrier.hpp>
+#include <boost/thread/mutex.hpp>
+#include <boost/thread/thread.hpp>
+
+#include <exception>
+
+#include "os/ThreadContexts.h"
+
+class ThreadOperations;
+
+/// Lets nobody through until `count` threads wait; then ready for the next cycle.
+class ThreadBarrier : boost::noncopyable {
+public:
+    explicit ThreadBarrier(unsigned int count) : count(count), barrier(count) {}
+    virtual ~ThreadBarrier() {}
+    virtual void wait() { barrier.wait(); }
+
+private:
+    unsigned int count;
+    boost::barrier barrier;
+};
+
+/// Call joinAll() and then rethrowException() before the group is released.
+class ThreadGroup : boost::noncopyable {
+public:
+    typedef boost::function<void()> Job;
+
+    explicit ThreadGroup(ThreadOperations& threadOperations) : threadOperations(threadOperations) {}
+    virtual ~ThreadGroup() {}
+    virtual void launchThread(const Job& job);
+    /// A refused processor ends the thread before the job begins; rethrowException() tells it.
+    virtual void launchThreadOnLogicalProcessor(const Job& job, LogicalProcessorIndex index);
+    virtual void joinAll();
+    /// Throws, once, the first exception that ended a thread; a `Canceled` goes before any other kind.
+    void rethrowException();
+
+private:
+    void runGuarded(const Job& job);
+
+    ThreadOperations& threadOperations;
+    boost::thread_group threads;
+    boost::mutex exceptionMutex;
+    std::exception_ptr exception;
+    bool exceptionIsCancellation = false;
+};
+
+typedef boost::shared_ptr<ThreadGroup> ThreadGroupPtr;
+
+class ThreadOperations : boost::noncopyable {
+public:
+    virtual ~ThreadOperations() {}
+    /// The number online, 0 when the system can't tell.
+    virtual UINT32 getSystemLogicalProcessorCount();
+    /// Throws err::SoftwareInvalidArgument for a processor that the thread may not use.
+    virtual boost::shared_ptr<ThreadAffinityContext> createThreadAffinityContext(LogicalProcessorIndex index);
+    virtual boost::shared_ptr<ThreadPriorityContext> createThreadPriorityContext(ThreadPriority priority);
+    virtual boost::shared_ptr<ThreadBarrier> createThreadBarrier(unsigned int count);
+    virtual ThreadGroupPtr createThreadGroup();
+};

@@ -1,0 +1,35 @@
+// Sleeping, elapsed times and the current time.
+#pragma once
+
+#include <boost/date_time/posix_time/posix_time_types.hpp>
+#include <boost/noncopyable.hpp>
+#include <boost/shared_ptr.hpp>
+
+#include <chrono>
+#include <ctime>
+#include <string>
+
+/// Measures on the monotonic clock: a step of the wall clock doesn't show.
+class ElapsedTimer : boost::noncopyable {
+public:
+    ElapsedTimer() { ElapsedTimer::restart(); }
+    virtual ~ElapsedTimer() {}
+    virtual void restart() { start = std::chrono::steady_clock::now(); }
+    virtual boost::posix_time::time_duration getElapsedDuration() const;
+
+private:
+    std::chrono::steady_clock::time_point start;
+};
+
+class TimeOperations : boost::noncopyable {
+public:
+    virtual ~TimeOperations() {}
+    virtual void sleepMilliseconds(unsigned int milliseconds) const = 0;
+    virtual boost::shared_ptr<ElapsedTimer> createElapsedTimer() const = 0;
+    /// Throws std::range_error when the system can't tell the time.
+    virtual std::time_t getCurrentPOSIX_Time() const = 0;
+    /// Local time as text, such as "Wed Dec 23 04:00:00 2026".
+    virtual std::string getCurrentTime() const = 0;
+};
+
+typedef boost::shared_ptr<TimeOperations> TimeOperationsPtr;

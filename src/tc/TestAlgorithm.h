@@ -1,0 +1,16 @@
+// The algorithm of one test. It runs once for each attempt: no state may survive a run.
+#pragma once
+
+#include <boost/noncopyable.hpp>
+#include <boost/shared_ptr.hpp>
+
+#include "tc/UI_Facade.h"
+
+class TestAlgorithm : boost::noncopyable {
+public:
+    virtual ~TestAlgorithm() {}
+    /// Reports everything through the facade.
+    virtual void run(UI_Facade& facade) = 0;
+};
+
+typedef boost::shared_ptr<TestAlgorithm> TestAlgorithmPtr;

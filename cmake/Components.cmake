@@ -9,10 +9,14 @@ target_link_libraries(surroundings INTERFACE Boost::thread Boost::filesystem Boo
 # Everything that uses the component's code links `component`: its folders refer to each other both ways.
 add_library(component INTERFACE)
 
+function(add_precompiled_header target)
+    add_library(${target} OBJECT ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
+    target_link_libraries(${target} PRIVATE surroundings)
+    target_precompile_headers(${target} PRIVATE <foundation/Precompiled.h> ${ARGN})
+endfunction()
+
 function(add_components)
-    add_library(precompiled OBJECT ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
-    target_link_libraries(precompiled PRIVATE surroundings)
-    target_precompile_headers(precompiled PRIVATE <foundation/Precompiled.h>)
+    add_precompiled_header(precompiled)
 
     file(GLOB folders RELATIVE ${CMAKE_SOURCE_DIR}/src CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*)
     foreach(folder IN LISTS folders)
@@ -31,9 +35,8 @@ endfunction()
 
 function(add_component_tests)
     include(GoogleTest)
-    add_library(precompiled_tests OBJECT ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
-    target_link_libraries(precompiled_tests PRIVATE surroundings GTest::gmock)
-    target_precompile_headers(precompiled_tests PRIVATE <foundation/Precompiled.h> <gmock/gmock.h> <gtest/gtest.h>)
+    add_precompiled_header(precompiled_tests <gmock/gmock.h> <gtest/gtest.h>)
+    target_link_libraries(precompiled_tests PRIVATE GTest::gmock)
 
     file(GLOB_RECURSE support CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
     add_library(test_support STATIC ${support} ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)

@@ -1,0 +1,85 @@
+#include "datafiles/FileAccessors.h"
+
+#include <gtest/gtest.h>
+
+#include "foundation/Errors.h"
+#include "support/TemporaryDirectory.h"
+
+namespace {
+
+const std::string BYTES("a\r\nb\0\xFF\n", 7);
+
+TEST(FileAccessorsTest, WhatIsWrittenReadsBackByteForByte) {
+    TemporaryDirectory directory;
+    for (const std::string& contents : {std::string(200000, 'x'), BYTES, std::string()}) {
+        TextFileAccessor text(directory / "text");
+        text.writeContents(contents);
+        EXPECT_EQ(text.readContents(), contents);
+        for (const auto mode : {BinaryFileAccessor::BUFFERED, BinaryFileAccessor::UNBUFFERED}) {
+            BinaryFileAccessor binary(directory / "binary", mode);
+            binary.writeContents(ByteVector(contents.begin(), contents.end()));
+            EXPECT_EQ(binary.readContents(), ByteVector(contents.begin(), contents.end()));
+        }
+    }
+}
+
+TEST(FileAccessorsTest, ReadsPartsUpToTheEndOfTheFile) {
+    TemporaryDirectory directory;
+    std::string contents(256, '\0');
+    for (std::size_t ii = 0; ii < contents.size(); ++ii) contents[ii] = static_cast<char>(ii);
+    const BinaryFileAccessor file(directory.write("config", contents), BinaryFileAccessor::UNBUFFERED);
+    EXPECT_EQ(file.readBytes(16, 3), (ByteVector{16, 17, 18}));
+    EXPECT_EQ(file.readBytes(250, 64), (ByteVector{250, 251, 252, 253, 254, 255}));
+    EXPECT_EQ(file.readBytes(300, 4), ByteVector());
+    EXPECT_THROW(file.readBytes(0, 0), std::invalid_argument);
+}
+
+TEST(FileAccessorsTest, AFileThatCannotBeOpenedIsReportedWithItsNameAndDirection) {
+    TemporaryDirectory directory;
+    const std::string missing = directory / "no/file";
+    const ByteVector bytes;
+    const std::pair<err::FileOpenDirection, boost::function<void()>> operations[] = {
+        {err::READ, [&] { TextFileAccessor(missing).readContents(); }},
+        {err::WRITE, [&] { TextFileAccessor(missing).writeContents("x"); }},
+        {err::READ, [&] { BinaryFileAccessor(missing).readContents(); }},
+        {err::READ, [&] { BinaryFileAccessor(missing).readBytes(0, 1); }},
+        {err::WRITE, [&] { BinaryFileAccessor(missing).writeContents(bytes); }},
+    };
+    for (const auto& [direction, operation] : operations) {
+        try {
+            operation();
+            ADD_FAILURE() << "opened a missing file";
+        } catch (const err::FileOpenError& error) {
+            EXPECT_EQ(error.getFilename(), missing);
+            EXPECT_EQ(error.getReason(), "No such file or directory");
+            EXPECT_EQ(error.getOpenDirection(), direction);
+        }
+    }
+    EXPECT_FALSE(TextFileAccessor(missing).fileExists());
+    EXPECT_FALSE(BinaryFileAccessor(missing).fileExists());
+}
+
+TEST(FileAccessorsTest, ATransferThatFailsIsNeverACutFile) {
+    TemporaryDirectory directory;
+    const std::string text(100000, 'x');
+    const std::pair<const char*, boost::function<void()>> operations[] = {
+        {"No space left on device", [&] { TextFileAccessor("/dev/full").writeContents("x"); }},
+        {"No space left on device", [&] { TextFileAccessor("/dev/full").writeContents(text); }},
+        {"No space left on device",
+         [&] {
+             BinaryFileAccessor("/dev/full", BinaryFileAccessor::UNBUFFERED).writeContents(ByteVector(1));
+         }},
+        {"Is a directory", [&] { TextFileAccessor(directory.getPath()).readContents(); }},
+        {"Is a directory", [&] { BinaryFileAccessor(directory.getPath()).readContents(); }},
+    };
+    for (const auto& [reason, operation] : operations) {
+        try {
+            operation();
+            ADD_FAILURE() << "no error: " << reason;
+        } catch (const err::FileError& error) {
+            EXPECT_EQ(error.getReason(), reason);
+        }
+    }
+}
+
+}  // namespace

@@ -1,6 +1,8 @@
 // Guards that change how the calling thread is scheduled, until they are destroyed on that thread.
 #pragma once
 
+#include <sched.h>
+
 #include <boost/noncopyable.hpp>
 
 #include "foundation/Types.h"
@@ -11,6 +13,16 @@ typedef UINT64 LogicalProcessorIndex;
 class ThreadAffinityContext : boost::noncopyable {
 public:
     virtual ~ThreadAffinityContext() {}
+};
+
+class LinuxThreadAffinityContext : public ThreadAffinityContext {
+public:
+    explicit LinuxThreadAffinityContext(LogicalProcessorIndex index);
+    ~LinuxThreadAffinityContext() override;
+
+private:
+    LogicalProcessorIndex index;
+    cpu_set_t savedMask;
 };
 
 enum ThreadPriority {
@@ -25,4 +37,14 @@ enum ThreadPriority {
 class ThreadPriorityContext : boost::noncopyable {
 public:
     virtual ~ThreadPriorityContext() {}
+};
+
+class UnixLikeThreadPriorityContext : public ThreadPriorityContext {
+public:
+    explicit UnixLikeThreadPriorityContext(ThreadPriority priority);
+    ~UnixLikeThreadPriorityContext() override;
+
+private:
+    ThreadPriority priority;
+    int savedNiceValue;
 };

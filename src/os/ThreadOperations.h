@@ -5,10 +5,7 @@
 #include <boost/noncopyable.hpp>
 #include <boost/shared_ptr.hpp>
 #include <boost/thread/barrier.hpp>
-#include <boost/thread/mutex.hpp>
 #include <boost/thread/thread.hpp>
-
-#include <exception>
 
 #include "os/ThreadContexts.h"
 
@@ -31,7 +28,7 @@ class ThreadGroup : boost::noncopyable {
 public:
     typedef boost::function<void()> Job;
 
-    explicit ThreadGroup(ThreadOperations& threadOperations) : threadOperations(threadOperations) {}
+    explicit ThreadGroup(ThreadOperations& threadOperations);
     virtual ~ThreadGroup() {}
     virtual void launchThread(const Job& job);
     /// A refused processor ends the thread before the job begins; rethrowException() tells it.
@@ -41,13 +38,14 @@ public:
     void rethrowException();
 
 private:
-    void runGuarded(const Job& job);
+    class Outcome;
+
+    void launchGuarded(const Job& job);
 
     ThreadOperations& threadOperations;
     boost::thread_group threads;
-    boost::mutex exceptionMutex;
-    std::exception_ptr exception;
-    bool exceptionIsCancellation = false;
+    /// Shared with the threads, which may outlive a group that nobody joined.
+    boost::shared_ptr<Outcome> outcome;
 };
 
 typedef boost::shared_ptr<ThreadGroup> ThreadGroupPtr;

@@ -33,3 +33,11 @@ public:
 };
 
 typedef boost::shared_ptr<TimeOperations> TimeOperationsPtr;
+
+class CommonTimeOperations : public TimeOperations {
+public:
+    void sleepMilliseconds(unsigned int milliseconds) const override;
+    boost::shared_ptr<ElapsedTimer> createElapsedTimer() const override;
+    std::time_t getCurrentPOSIX_Time() const override;
+    std::string getCurrentTime() const override;
+};

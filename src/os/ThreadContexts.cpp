@@ -1,0 +1,47 @@
+#include "os/ThreadContexts.h"
+
+#include <sys/resource.h>
+
+#include <cerrno>
+#include <cstring>
+#include <string>
+
+#include "foundation/Errors.h"
+
+// For the calls below, process 0 is the calling thread alone.
+
+LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex index) : index(index) {
+    const char* const caller =
+        "LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex)";
+
+    CPU_ZERO(&savedMask);
+    if (sched_getaffinity(0, sizeof savedMask, &savedMask) < 0)
+        throw err::SoftwareAssertionError(caller,
+                                          std::string("sched_getaffinity failed: ") + std::strerror(errno));
+
+    cpu_set_t mask;
+    CPU_ZERO(&mask);
+    if (index < CPU_SETSIZE) CPU_SET(index, &mask);
+    if (sched_setaffinity(0, sizeof mask, &mask) >= 0) return;
+    if (errno == EINVAL)
+        throw err::SoftwareInvalidArgument(caller,
+                                           "Attempting to assign current thread to invalid logical processor",
+                                           "logicalProcessorIndex", std::to_string(index));
+    throw err::SoftwareAssertionError(caller,
+                                      std::string("sched_setaffinity failed: ") + std::strerror(errno));
+}
+
+LinuxThreadAffinityContext::~LinuxThreadAffinityContext() {
+    sched_setaffinity(0, sizeof savedMask, &savedMask);
+}
+
+UnixLikeThreadPriorityContext::UnixLikeThreadPriorityContext(ThreadPriority priority)
+    : priority(priority), savedNiceValue(getpriority(PRIO_PROCESS, 0)) {
+    constexpr int NICE_VALUES[] = {19, 10, 0, -10, -20};
+    const bool known = priority >= LOWEST_PRIORITY && priority <= HIGHEST_PRIORITY;
+    setpriority(PRIO_PROCESS, 0, known ? NICE_VALUES[priority] : 0);
+}
+
+UnixLikeThreadPriorityContext::~UnixLikeThreadPriorityContext() {
+    setpriority(PRIO_PROCESS, 0, savedNiceValue);
+}

@@ -1,0 +1,35 @@
+#include "os/TimeOperations.h"
+
+#include <boost/make_shared.hpp>
+
+#include <stdexcept>
+#include <thread>
+
+boost::posix_time::time_duration ElapsedTimer::getElapsedDuration() const {
+    const auto elapsed = std::chrono::steady_clock::now() - start;
+    return boost::posix_time::microseconds(
+        std::chrono::duration_cast<std::chrono::microseconds>(elapsed).count());
+}
+
+void CommonTimeOperations::sleepMilliseconds(unsigned int milliseconds) const {
+    std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+}
+
+boost::shared_ptr<ElapsedTimer> CommonTimeOperations::createElapsedTimer() const {
+    return boost::make_shared<ElapsedTimer>();
+}
+
+std::time_t CommonTimeOperations::getCurrentPOSIX_Time() const {
+    const std::time_t now = std::time(nullptr);
+    if (now == -1) throw std::range_error("getCurrentPOSIX_Time: time( NULL ) failed!");
+    return now;
+}
+
+std::string CommonTimeOperations::getCurrentTime() const {
+    const std::time_t now = getCurrentPOSIX_Time();
+    char buffer[26];  // what ctime_r asks for; it refuses years that don't fit
+    const char* const line = ctime_r(&now, buffer);
+    std::string text(line ? line : "");
+    if (!text.empty()) text.pop_back();
+    return text;
+}

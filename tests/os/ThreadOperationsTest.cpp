@@ -1,0 +1,122 @@
+#include "os/ThreadOperations.h"
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <atomic>
+#include <stdexcept>
+#include <vector>
+
+#include "events/Canceled.h"
+#include "foundation/Errors.h"
+
+namespace {
+
+/// The processors that the calling thread may use.
+std::vector<LogicalProcessorIndex> getAllowedProcessors() {
+    cpu_set_t mask;
+    CPU_ZERO(&mask);
+    sched_getaffinity(0, sizeof mask, &mask);
+    std::vector<LogicalProcessorIndex> processors;
+    for (LogicalProcessorIndex ii = 0; ii < CPU_SETSIZE; ++ii)
+        if (CPU_ISSET(ii, &mask)) processors.push_back(ii);
+    return processors;
+}
+
+class ThreadOperationsTest : public testing::Test {
+protected:
+    ThreadOperations threads;
+    ThreadGroupPtr group = threads.createThreadGroup();
+};
+
+TEST_F(ThreadOperationsTest, PinnedJobsMeetAtABarrierEachOnItsProcessor) {
+    const std::vector<LogicalProcessorIndex> processors = getAllowedProcessors();
+    const auto barrier = threads.createThreadBarrier(processors.size());
+    std::vector<std::vector<LogicalProcessorIndex>> seen(processors.size());
+    std::atomic<unsigned int> arrived = 0;
+    std::atomic<unsigned int> early = 0;
+    for (std::size_t ii = 0; ii < processors.size(); ++ii)
+        group->launchThreadOnLogicalProcessor(
+            [&, ii] {
+                seen[ii] = getAllowedProcessors();
+                ++arrived;
+                barrier->wait();
+                if (arrived != processors.size()) ++early;
+            },
+            processors[ii]);
+    group->joinAll();
+    group->rethrowException();
+
+    for (std::size_t ii = 0; ii < processors.size(); ++ii)
+        EXPECT_EQ(seen[ii], std::vector<LogicalProcessorIndex>{processors[ii]});
+    EXPECT_EQ(early, 0u);
+}
+
+TEST_F(ThreadOperationsTest, AffinityIsGivenBackInReverseOrder) {
+    const std::vector<LogicalProcessorIndex> before = getAllowedProcessors();
+    {
+        const auto outer = threads.createThreadAffinityContext(before.back());
+        {
+            const auto inner = threads.createThreadAffinityContext(before.front());
+            EXPECT_EQ(getAllowedProcessors().front(), before.front());
+        }
+        EXPECT_EQ(getAllowedProcessors(), std::vector<LogicalProcessorIndex>{before.back()});
+    }
+    EXPECT_EQ(getAllowedProcessors(), before);
+}
+
+TEST_F(ThreadOperationsTest, RefusedProcessorKeepsTheJobFromRunning) {
+    const std::vector<LogicalProcessorIndex> before = getAllowedProcessors();
+    EXPECT_THROW(threads.createThreadAffinityContext(CPU_SETSIZE), err::SoftwareInvalidArgument);
+    EXPECT_EQ(getAllowedProcessors(), before);
+
+    bool ran = false;
+    group->launchThreadOnLogicalProcessor([&] { ran = true; }, CPU_SETSIZE);
+    group->joinAll();
+    EXPECT_FALSE(ran);
+    try {
+        group->rethrowException();
+        FAIL() << "nothing thrown";
+    } catch (const err::SoftwareInvalidArgument& error) {
+        EXPECT_EQ(error.getArgumentValue(), "1024");
+    }
+}
+
+TEST_F(ThreadOperationsTest, GroupKeepsTheFirstExceptionAndPrefersCancellation) {
+    const auto runOne = [&](const ThreadGroup::Job& job) {
+        group->launchThread(job);
+        group->joinAll();
+    };
+    const auto fail = [](const char* text) { return [text] { throw std::runtime_error(text); }; };
+
+    runOne(fail("first"));
+    runOne(fail("second"));
+    try {
+        group->rethrowException();
+        FAIL() << "nothing thrown";
+    } catch (const std::runtime_error& error) {
+        EXPECT_STREQ(error.what(), "first");
+    }
+    EXPECT_NO_THROW(group->rethrowException());
+
+    runOne(fail("before"));
+    runOne([] { throw Canceled(); });
+    runOne(fail("after"));
+    EXPECT_THROW(group->rethrowException(), Canceled);
+    EXPECT_NO_THROW(group->rethrowException());
+}
+
+TEST_F(ThreadOperationsTest, PriorityBelongsToTheThreadThatAsksForIt) {
+    const int own = getpriority(PRIO_PROCESS, 0);
+    int niceValue = 0;
+    group->launchThread([&] {
+        const auto context = threads.createThreadPriorityContext(LOWEST_PRIORITY);
+        niceValue = getpriority(PRIO_PROCESS, 0);
+    });
+    group->joinAll();
+    group->rethrowException();
+    EXPECT_EQ(niceValue, 19);
+    EXPECT_EQ(getpriority(PRIO_PROCESS, 0), own);
+}
+
+}  // namespace

@@ -1,7 +1,6 @@
 // A host's callback that records the documents it gets and gives prepared replies.
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <string>
 #include <vector>
@@ -15,22 +14,15 @@ public:
 
     /// What the component gets.
     static char* call(const char* document) {
-        current->documents.push_back(document);
-        if (current->onDocument) current->onDocument(document);
-        if (current->documents.back().rfind("<diagPrompt", 0) != 0 || current->answers.empty())
-            return nullptr;
-        current->reply = current->answers.front();
-        current->answers.pop_front();
-        return current->reply.data();
+        const std::string copy = document;
+        current->documents.push_back(copy);
+        return const_cast<char*>(current->respond ? current->respond(copy) : nullptr);
     }
 
     std::vector<std::string> documents;
-    /// Replies to questions, in their order; none left: a null pointer.
-    std::deque<std::string> answers;
-    /// Runs inside each call and may throw.
-    std::function<void(const std::string&)> onDocument;
+    /// The reply to a document, null by default. It may throw and may call the component.
+    std::function<const char*(const std::string&)> respond;
 
 private:
     inline static RecordingCallback* current = nullptr;
-    std::string reply;
 };

@@ -1,0 +1,118 @@
+#include "hwaccess/cpu/Command/CPUID/IntelCommands.h"
+
+#include "events/OperationGuard.h"
+#include "foundation/Debugger.h"
+#include "foundation/Errors.h"
+
+namespace cpu::CPUID::Intel {
+
+namespace {
+
+constexpr UINT32 CACHE_LIMIT = 8;
+constexpr UINT32 LEVEL_LIMIT = 256;
+
+constexpr UINT8 SMT_LEVEL = 1;
+constexpr UINT8 CORE_LEVEL = 2;
+
+}  // namespace
+
+CacheParameterStructure::CacheParameterStructure(const Registers& answer)
+    : cacheType(bits(answer.eax, 4, 0)),
+      cacheLevel(bits(answer.eax, 7, 5)),
+      selfInitializing(bit(answer.eax, 8)),
+      fullyAssociative(bit(answer.eax, 9)),
+      maximumLogicalProcessorsSharing(bits(answer.eax, 25, 14) + 1),
+      maximumCoreIDsPerPackage(bits(answer.eax, 31, 26) + 1),
+      coherencyLineSize(bits(answer.ebx, 11, 0) + 1),
+      physicalLinePartitions(bits(answer.ebx, 21, 12) + 1),
+      waysOfAssociativity(bits(answer.ebx, 31, 22) + 1),
+      numberOfSets(answer.ecx + 1),
+      writeBackInvalidate(bit(answer.edx, 0)),
+      inclusiveOfLowerLevels(bit(answer.edx, 1)),
+      complexIndexing(bit(answer.edx, 2)) {}
+
+DigitalThermalSensorParameterStructure::DigitalThermalSensorParameterStructure(const Registers& answer)
+    : packageThermalManagement(bit(answer.eax, 6)),
+      dutyCycleExtension(bit(answer.eax, 5)),
+      powerLimitNotification(bit(answer.eax, 4)),
+      apicTimerAlwaysRunning(bit(answer.eax, 2)),
+      turboBoostTechnology(bit(answer.eax, 1)),
+      digitalTemperatureSensor(bit(answer.eax, 0)),
+      interruptThresholdCount(bits(answer.ebx, 3, 0)),
+      performanceEnergyBias(bit(answer.ecx, 3)),
+      hardwareCoordinationFeedback(bit(answer.ecx, 0)) {}
+
+StandardFunction0004_Command::StandardFunction0004_Command(InstructionPtr instruction)
+    : instruction(requireInstruction("cpu::CPUID::Intel::StandardFunction0004_Command::"
+                                     "StandardFunction0004_Command(cpu::CPUID::InstructionPtr)",
+                                     instruction)) {}
+
+EventStatus StandardFunction0004_Command::execute() {
+    static const char SIGNATURE[] =
+        "virtual EventStatus cpu::CPUID::Intel::StandardFunction0004_Command::execute()";
+    return guardOperation(SIGNATURE, [&](EventStatus&) {
+        caches.clear();
+        for (UINT32 ii = 0; ii < CACHE_LIMIT; ++ii) {
+            const CacheParameterStructure cache(readLeaf(instruction, 4, ii));
+            if (cache.getCacheType() == 0) return;
+            caches.push_back(cache);
+        }
+        throw err::HardwareError(SIGNATURE, "CPUID[eax=04h] produced >7 levels");
+    });
+}
+
+StandardFunction0006_Command::StandardFunction0006_Command(InstructionPtr instruction)
+    : instruction(requireInstruction("cpu::CPUID::Intel::StandardFunction0006_Command::"
+                                     "StandardFunction0006_Command(cpu::CPUID::InstructionPtr)",
+                                     instruction)) {}
+
+EventStatus StandardFunction0006_Command::execute() {
+    return guardOperation(
+        "virtual EventStatus cpu::CPUID::Intel::StandardFunction0006_Command::execute()",
+        [&](EventStatus&) { sensor = DigitalThermalSensorParameterStructure(readLeaf(instruction, 6)); });
+}
+
+StandardFunction000B_Command::StandardFunction000B_Command(InstructionPtr instruction)
+    : instruction(requireInstruction("cpu::CPUID::Intel::StandardFunction000B_Command::"
+                                     "StandardFunction000B_Command(cpu::CPUID::InstructionPtr)",
+                                     instruction)) {}
+
+EventStatus StandardFunction000B_Command::execute() {
+    static const char SIGNATURE[] =
+        "virtual EventStatus cpu::CPUID::Intel::StandardFunction000B_Command::execute()";
+    return guardOperation(SIGNATURE, [&](EventStatus&) {
+        UINT8 smtShift = 0;
+        UINT8 coreShift = 0;
+        logicalProcessorsPerCore = 1;
+        logicalProcessorsPerPackage = 1;
+        for (UINT32 level = 0; level < LEVEL_LIMIT; ++level) {
+            const Registers answer = readLeaf(instruction, 0x0B, level);
+            dbg::info(0) << "levelNumber:" << level << "  eax:" << answer.eax << "  ebx:" << answer.ebx
+                         << "  ecx:" << answer.ecx << "  edx:" << answer.edx << std::endl;
+            if (level == 0 && answer.ebx == 0) isInitialApic = true;
+            if (answer.eax == 0 && answer.ebx == 0) {
+                packageID = x2APIC_ID >> coreShift;
+                coreID = x2APIC_ID >> smtShift;
+                coreID_Size = coreShift;
+                return;
+            }
+            if (level == 0) x2APIC_ID = answer.edx;
+            switch (bits(answer.ecx, 15, 8)) {
+                case SMT_LEVEL:
+                    smtShift = bits(answer.eax, 4, 0);
+                    logicalProcessorsPerCore = bits(answer.ebx, 15, 0);
+                    break;
+                case CORE_LEVEL:
+                    coreShift = bits(answer.eax, 4, 0);
+                    logicalProcessorsPerPackage = bits(answer.ebx, 15, 0);
+                    break;
+                default:
+                    dbg::info(0) << "Found unknown topography level type from CPUID instruction."
+                                 << std::endl;
+            }
+        }
+        throw err::HardwareError(SIGNATURE, "CPUID[eax=0Bh] produced >255 levels");
+    });
+}
+
+}  // namespace cpu::CPUID::Intel

@@ -2,7 +2,7 @@
 
 # What every unit is compiled and linked with. All have the same settings, or they couldn't share the header.
 add_library(surroundings INTERFACE)
-target_include_directories(surroundings INTERFACE ${CMAKE_SOURCE_DIR}/src)
+target_include_directories(surroundings INTERFACE ${CMAKE_SOURCE_DIR}/src ${GENERATED_DIRECTORY})
 target_link_libraries(surroundings INTERFACE Boost::thread Boost::filesystem Boost::regex Boost::date_time
                       Boost::chrono Threads::Threads ${CMAKE_DL_LIBS})
 
@@ -13,6 +13,8 @@ function(add_precompiled_header target)
     add_library(${target} OBJECT ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
     target_link_libraries(${target} PRIVATE surroundings)
     target_precompile_headers(${target} PRIVATE <foundation/Precompiled.h> ${ARGN})
+    # Whatever is compiled waits for this header, and so for the generated ones.
+    add_dependencies(${target} data_files)
 endfunction()
 
 function(add_components)

@@ -1,0 +1,55 @@
+#include "hwaccess/cpu/Command/ConfigSpace/AMD_ConfigSpaceTransportFactory.h"
+
+#include <boost/format.hpp>
+
+#include "foundation/Errors.h"
+#include "foundation/Utility.h"
+#include "os/pci/Filter.h"
+
+namespace cpu::ConfigSpace::AMD {
+
+namespace {
+
+constexpr UINT16 AMD_PCI_VENDOR_ID = 0x1022;
+constexpr UINT8 FIRST_NODE_DEVICE = 0x18;
+constexpr UINT32 MAX_NODE = 7;
+constexpr UINT8 HYPER_TRANSPORT_CONFIGURATION = 0;
+constexpr UINT8 MISCELLANEOUS_CONTROL = 3;
+
+}  // namespace
+
+boost::shared_ptr<ConfigSpaceTransport>
+AMD_ConfigSpaceTransportFactory::create10H_HyperTransportConfiguration(UINT32 node) {
+    return factory.create(getPCI_Header(HYPER_TRANSPORT_CONFIGURATION, node));
+}
+
+boost::shared_ptr<ConfigSpaceTransport> AMD_ConfigSpaceTransportFactory::create10H_MiscellaneousControl(
+    UINT32 node) {
+    return factory.create(getPCI_Header(MISCELLANEOUS_CONTROL, node));
+}
+
+PCI::PCI_Header AMD_ConfigSpaceTransportFactory::getPCI_Header(UINT8 function, UINT32 node) {
+    const PCI::PCI_Headers all = pciOperations.getPCI_Headers(PCI::Filter::All());
+    const PCI::PCI_Headers ofVendor = Utility::filterContainer(all, PCI::Filter::ByVendor(AMD_PCI_VENDOR_ID));
+    const UINT8 device = getPCI_DeviceByNode(node);
+    const PCI::PCI_Headers found =
+        Utility::filterContainer(ofVendor, PCI::Filter::ByBusDeviceFunction(0, device, function));
+    if (found.size() == 1) return found.front();
+    throw err::HardwareError(
+        "PCI::PCI_Header cpu::ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory::getPCI_Header(UINT8, "
+        "UINT32)",
+        (boost::format("%s with bus %d, device %d, and function %d") %
+         (found.empty() ? "PCI_Header could not be found" : "more than one PCI_Header found") % 0 %
+         unsigned(device) % unsigned(function))
+            .str());
+}
+
+UINT8 AMD_ConfigSpaceTransportFactory::getPCI_DeviceByNode(UINT32 node) {
+    if (node > MAX_NODE)
+        throw err::SoftwareInvalidArgument(
+            "UINT8 cpu::ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory::getPCI_DeviceByNode(UINT32)",
+            "value out of range", "nodeID", std::to_string(node));
+    return static_cast<UINT8>(FIRST_NODE_DEVICE + node);
+}
+
+}  // namespace cpu::ConfigSpace::AMD

@@ -1,0 +1,28 @@
+#include "hwaccess/cpu/Command/RegisterFile.h"
+
+#include <boost/format.hpp>
+
+#include <stdexcept>
+
+namespace cpu {
+
+RegisterFile::RegisterFile(IO_ConnectionOperations& operations, const std::string& path)
+    : path(path), connection(operations.createIO_Connection(path, IO_Connection::NON_BLOCKING)) {}
+
+void RegisterFile::read(UINT32 registerNumber, ByteBuffer& buffer) {
+    checkCount(registerNumber, "read", connection->read(registerNumber, buffer), buffer.size());
+}
+
+void RegisterFile::write(UINT32 registerNumber, const ByteBuffer& buffer) {
+    checkCount(registerNumber, "written", connection->write(registerNumber, buffer), buffer.size());
+}
+
+void RegisterFile::checkCount(UINT32 registerNumber, const char* action, std::size_t count,
+                              std::size_t expected) const {
+    if (count == expected) return;
+    throw std::runtime_error((boost::format("Register 0x%X of %s: %d of %d bytes %s") % registerNumber %
+                              path % count % expected % action)
+                                 .str());
+}
+
+}  // namespace cpu

@@ -1,0 +1,139 @@
+#include "hwaccess/cpu/DeviceOperations/AMD_DeviceOperations.h"
+
+#include <stdexcept>
+
+#include "events/Evt.h"
+#include "events/Msg.h"
+#include "events/OperationGuard.h"
+#include "foundation/Debugger.h"
+#include "hwaccess/cpu/DeviceOperations/CommandQuery.h"
+
+namespace cpu {
+
+using ConfigSpace::ConfigSpaceCommandFactory;
+using ConfigSpace::AMD::HardwareThermalControlCommand__Read;
+using ConfigSpace::AMD::ReportedTemperatureControlCommand;
+using MSR::MSR_CommandFactory;
+using MSR::AMD::PowerStateCurrentLimitCommand;
+using MSR::AMD::PowerStateStatusCommand;
+
+namespace {
+
+constexpr UINT16 MINIMUM_OPERATING_TEMPERATURE = 5;
+constexpr unsigned int POWER_STATE_SETTLING_MILLISECONDS = 250;
+
+}  // namespace
+
+EventStatus AMD_DeviceOperations::resetHeatThresholdStatus() {
+    return guardOperation(
+        "virtual EventStatus cpu::AMD_DeviceOperations::resetHeatThresholdStatus()", [&](EventStatus&) {
+            nodeCommands.createAMD_HardwareThermalControlCommand__Clear()->execute(*nodeTransport);
+        });
+}
+
+EventStatus AMD_DeviceOperations::wasHeatThresholdExceeded(bool& exceeded) {
+    return guardOperation(
+        "virtual EventStatus cpu::AMD_DeviceOperations::wasHeatThresholdExceeded(bool&)", [&](EventStatus&) {
+            exceeded =
+                query(nodeCommands, &ConfigSpaceCommandFactory::createAMD_HardwareThermalControlCommand__Read,
+                      *nodeTransport, &HardwareThermalControlCommand__Read::isHTC_ActiveStatusSet);
+        });
+}
+
+EventStatus AMD_DeviceOperations::resetProcessorThrottledStatus() {
+    throw std::domain_error("not supported");
+}
+
+EventStatus AMD_DeviceOperations::hasProcessorThrottled(bool&) {
+    throw std::domain_error("not supported");
+}
+
+EventStatus AMD_DeviceOperations::getCurrentTemperature(UINT16& degrees) {
+    return guardOperation(
+        "virtual EventStatus cpu::AMD_DeviceOperations::getCurrentTemperature(UINT16&)", [&](EventStatus&) {
+            degrees =
+                query(nodeCommands, &ConfigSpaceCommandFactory::createAMD_ReportedTemperatureControlCommand,
+                      *nodeTransport, &ReportedTemperatureControlCommand::getCurrentTemperature);
+        });
+}
+
+EventStatus AMD_DeviceOperations::getMaximumOperatingTemperature(UINT16& degrees) {
+    return guardOperation(
+        "virtual EventStatus cpu::AMD_DeviceOperations::getMaximumOperatingTemperature(UINT16&)",
+        [&](EventStatus&) {
+            degrees =
+                query(nodeCommands, &ConfigSpaceCommandFactory::createAMD_HardwareThermalControlCommand__Read,
+                      *nodeTransport, &HardwareThermalControlCommand__Read::getHTC_TemperatureLimit);
+            dbg::info(0) << "getHTC_TemperatureLimit: " << degrees << std::endl;
+        });
+}
+
+EventStatus AMD_DeviceOperations::getMinimumOperatingTemperature(UINT16& degrees) {
+    degrees = MINIMUM_OPERATING_TEMPERATURE;
+    return EventStatus();
+}
+
+EventStatus AMD_DeviceOperations::isPowerStateSwitchingEnabled(bool& enabled) {
+    return guardOperation(
+        "virtual EventStatus cpu::AMD_DeviceOperations::isPowerStateSwitchingEnabled(bool&)",
+        [&](EventStatus& status) {
+            const auto command = msrCommands.createAMD_PowerStateCurrentLimitCommand();
+            command->execute(*msrTransport);
+            const UINT8 slowest = command->getPowerStateMaximumValue();
+            const UINT8 fastest = command->getCurrentPowerStateLimit();
+            if (fastest > slowest)
+                status.append(Evt::invalidP_StateLimits + Msg::pstateLimitValues % fastest % slowest);
+            enabled = fastest < slowest;
+        });
+}
+
+EventStatus AMD_DeviceOperations::getPowerState(UINT8& state) {
+    return guardOperation(
+        "virtual EventStatus cpu::AMD_DeviceOperations::getPowerState(UINT8&)", [&](EventStatus&) {
+            state = query(msrCommands, &MSR_CommandFactory::createAMD_PowerStateStatusCommand, *msrTransport,
+                          &PowerStateStatusCommand::getCurrentPowerState);
+        });
+}
+
+EventStatus AMD_DeviceOperations::setPowerState(UINT8 state) {
+    return guardOperation("virtual EventStatus cpu::AMD_DeviceOperations::setPowerState(UINT8)",
+                          [&](EventStatus&) { switchPowerState(state); });
+}
+
+EventStatus AMD_DeviceOperations::setLowestPerformancePowerState() {
+    return guardOperation(
+        "virtual EventStatus cpu::AMD_DeviceOperations::setLowestPerformancePowerState()", [&](EventStatus&) {
+            const UINT8 state =
+                query(msrCommands, &MSR_CommandFactory::createAMD_PowerStateCurrentLimitCommand,
+                      *msrTransport, &PowerStateCurrentLimitCommand::getPowerStateMaximumValue);
+            dbg::info(0) << "AMD_DeviceOperations::setLowestPerformancePowerState(), "
+                            "lowestPerformancePowerState: "
+                         << state << std::endl;
+            switchPowerState(state);
+        });
+}
+
+EventStatus AMD_DeviceOperations::setHighestPerformancePowerState() {
+    return guardOperation("virtual EventStatus cpu::AMD_DeviceOperations::setHighestPerformancePowerState()",
+                          [&](EventStatus&) {
+                              const UINT8 state = query(
+                                  msrCommands, &MSR_CommandFactory::createAMD_PowerStateCurrentLimitCommand,
+                                  *msrTransport, &PowerStateCurrentLimitCommand::getCurrentPowerStateLimit);
+                              dbg::info(0) << "AMD_DeviceOperations::setHighestPerformancePowerState(), "
+                                              "highestPerformancePowerState: "
+                                           << state << std::endl;
+                              switchPowerState(state);
+                          });
+}
+
+EventStatus AMD_DeviceOperations::getPStateVoltage(float& volts) {
+    volts = 0;
+    return EventStatus();
+}
+
+void AMD_DeviceOperations::switchPowerState(UINT8 state) {
+    msrCommands.createAMD_PowerStateControlCommand(state)->execute(*msrTransport);
+    timeOperations.sleepMilliseconds(POWER_STATE_SETTLING_MILLISECONDS);
+}
+
+}  // namespace cpu

@@ -1,0 +1,184 @@
+#include "hwaccess/cpu/DeviceOperations/IntelDeviceOperations.h"
+
+#include "events/Evt.h"
+#include "events/OperationGuard.h"
+#include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
+#include "hwaccess/cpu/Command/CPUID/IntelCommands.h"
+#include "hwaccess/cpu/DeviceOperations/CommandQuery.h"
+
+namespace cpu {
+
+using MSR::MSR_CommandFactory;
+using namespace MSR::Intel;
+
+namespace {
+
+constexpr UINT16 MINIMUM_OPERATING_TEMPERATURE = 5;
+constexpr UINT8 SLOWEST_POWER_STATE = 7;
+
+}  // namespace
+
+EventStatus IntelDeviceOperations::resetHeatThresholdStatus() {
+    return clearThermalStatus("virtual EventStatus cpu::IntelDeviceOperations::resetHeatThresholdStatus()");
+}
+
+EventStatus IntelDeviceOperations::resetProcessorThrottledStatus() {
+    return clearThermalStatus(
+        "virtual EventStatus cpu::IntelDeviceOperations::resetProcessorThrottledStatus()");
+}
+
+EventStatus IntelDeviceOperations::wasHeatThresholdExceeded(bool& exceeded) {
+    return readThermalFlag("virtual EventStatus cpu::IntelDeviceOperations::wasHeatThresholdExceeded(bool&)",
+                           &PackageThermalStatusCommand__Read::isPackageThermalStatusLogSet,
+                           &ThermalStatusCommand__Read::isThermalStatusLogSet, exceeded);
+}
+
+EventStatus IntelDeviceOperations::hasProcessorThrottled(bool& throttled) {
+    return readThermalFlag("virtual EventStatus cpu::IntelDeviceOperations::hasProcessorThrottled(bool&)",
+                           &PackageThermalStatusCommand__Read::isPackage_PROCHOT_OrFORCEPR_LogSet,
+                           &ThermalStatusCommand__Read::isPROCHOT_OrFORCEPR_LogSet, throttled);
+}
+
+EventStatus IntelDeviceOperations::getCriticalTempState(bool& critical) {
+    return readThermalFlag("virtual EventStatus cpu::IntelDeviceOperations::getCriticalTempState(bool&)",
+                           &PackageThermalStatusCommand__Read::isPackageCriticalTemperatureStatusActive,
+                           &ThermalStatusCommand__Read::isCriticalTemperatureStatusActive, critical);
+}
+
+bool IntelDeviceOperations::isPackageThermalAvailable() {
+    bool available = false;
+    guardOperation("virtual bool cpu::IntelDeviceOperations::isPackageThermalAvailable()", [&](EventStatus&) {
+        const auto command = cpuidCommands.createIntelStandardFunction0006_Command();
+        command->execute();
+        available =
+            command->getDigitalThermalSensorParameterStructure().isPackageThermalManagementAvailable();
+    });
+    return available;
+}
+
+EventStatus IntelDeviceOperations::getCurrentTemperature(UINT16& degrees) {
+    return guardOperation(
+        "virtual EventStatus cpu::IntelDeviceOperations::getCurrentTemperature(UINT16&)",
+        [&](EventStatus& status) {
+            UINT8 degreesBelowMaximum;
+            if (isPackageThermalAvailable()) {
+                degreesBelowMaximum =
+                    query(msrCommands, &MSR_CommandFactory::createIntelPackageThermalStatusCommand__Read,
+                          *transport, &PackageThermalStatusCommand__Read::getPackageDigitalReadout);
+            } else {
+                const auto command = msrCommands.createIntelThermalStatusCommand__Read();
+                command->execute(*transport);
+                if (!command->isDigitalReadoutReadingValid()) {
+                    status.append(Evt::driveTemperatureMayBeInvalid);
+                    return;
+                }
+                degreesBelowMaximum = command->getDigitalReadout();
+            }
+            UINT16 maximum = 0;
+            status.append(getMaximumOperatingTemperature(maximum));
+            if (status.hasFailureEvents()) return;
+            degrees = maximum > degreesBelowMaximum ? maximum - degreesBelowMaximum : 0;
+        });
+}
+
+EventStatus IntelDeviceOperations::getMaximumOperatingTemperature(UINT16& degrees) {
+    return guardOperation(
+        "virtual EventStatus cpu::IntelDeviceOperations::getMaximumOperatingTemperature(UINT16&)",
+        [&](EventStatus&) {
+            const auto command = cpuidCommands.createStandardFunction0001_Command();
+            command->execute();
+            if (command->getProcessorSignature() == CENTERTON_PROCESSOR_SIGNATURE)
+                degrees = CENTERTON_MAX_TEMP;
+            else
+                degrees = query(msrCommands, &MSR_CommandFactory::createIntelTemperatureTargetCommand,
+                                *transport, &TemperatureTargetCommand::getTemperatureTarget);
+        });
+}
+
+EventStatus IntelDeviceOperations::getMinimumOperatingTemperature(UINT16& degrees) {
+    degrees = MINIMUM_OPERATING_TEMPERATURE;
+    return EventStatus();
+}
+
+EventStatus IntelDeviceOperations::isPowerStateSwitchingEnabled(bool& enabled) {
+    return guardOperation(
+        "virtual EventStatus cpu::IntelDeviceOperations::isPowerStateSwitchingEnabled(bool&)",
+        [&](EventStatus&) {
+            enabled = query(msrCommands, &MSR_CommandFactory::createIntelClockModulationCommand__Read,
+                            *transport, &ClockModulationCommand__Read::isClockModulationEnabled);
+        });
+}
+
+EventStatus IntelDeviceOperations::getPowerState(UINT8& state) {
+    return guardOperation("virtual EventStatus cpu::IntelDeviceOperations::getPowerState(UINT8&)",
+                          [&](EventStatus&) {
+                              const auto command = msrCommands.createIntelClockModulationCommand__Read();
+                              command->execute(*transport);
+                              if (!command->isClockModulationEnabled())
+                                  state = 0;
+                              else if (command->getClockModulationDutyCycle() != DUTY_CYCLE_RESERVED)
+                                  state = CLOCK_MODULATION_OFF - command->getClockModulationDutyCycle();
+                          });
+}
+
+EventStatus IntelDeviceOperations::setPowerState(UINT8 state) {
+    return setDutyCycle("virtual EventStatus cpu::IntelDeviceOperations::setPowerState(UINT8)",
+                        state <= SLOWEST_POWER_STATE
+                            ? static_cast<ClockModulationDutyCycle>(CLOCK_MODULATION_OFF - state)
+                            : CLOCK_MODULATION_OFF);
+}
+
+EventStatus IntelDeviceOperations::setLowestPerformancePowerState() {
+    return setDutyCycle("virtual EventStatus cpu::IntelDeviceOperations::setLowestPerformancePowerState()",
+                        DUTY_CYCLE_1_8);
+}
+
+EventStatus IntelDeviceOperations::setHighestPerformancePowerState() {
+    return setDutyCycle("virtual EventStatus cpu::IntelDeviceOperations::setHighestPerformancePowerState()",
+                        CLOCK_MODULATION_OFF);
+}
+
+EventStatus IntelDeviceOperations::getPStateVoltage(float& volts) {
+    return guardOperation(
+        "virtual EventStatus cpu::IntelDeviceOperations::getPStateVoltage(float&)", [&](EventStatus&) {
+            volts = query(msrCommands, &MSR_CommandFactory::createIntelPerformanceStatusCommand__Read,
+                          *transport, &PerformanceStatusCommand__Read::getPStateVoltage);
+        });
+}
+
+EventStatus IntelDeviceOperations::isTurboModeDisabled(bool& disabled) {
+    return guardOperation(
+        "virtual EventStatus cpu::IntelDeviceOperations::isTurboModeDisabled(bool&)", [&](EventStatus&) {
+            disabled = query(msrCommands, &MSR_CommandFactory::createIA32MiscEnableStatusCommand__Read,
+                             *transport, &IA32MiscEnableStatusCommand_Read::isTurboBoostDisabled);
+        });
+}
+
+EventStatus IntelDeviceOperations::readThermalFlag(const char* signature, PackageFlag packageFlag,
+                                                   CoreFlag coreFlag, bool& flag) {
+    return guardOperation(signature, [&](EventStatus&) {
+        if (isPackageThermalAvailable())
+            flag = query(msrCommands, &MSR_CommandFactory::createIntelPackageThermalStatusCommand__Read,
+                         *transport, packageFlag);
+        else
+            flag = query(msrCommands, &MSR_CommandFactory::createIntelThermalStatusCommand__Read, *transport,
+                         coreFlag);
+    });
+}
+
+EventStatus IntelDeviceOperations::clearThermalStatus(const char* signature) {
+    return guardOperation(signature, [&](EventStatus&) {
+        if (isPackageThermalAvailable())
+            msrCommands.createIntelPackageThermalStatusCommand__Clear()->execute(*transport);
+        else
+            msrCommands.createIntelThermalStatusCommand__Clear()->execute(*transport);
+    });
+}
+
+EventStatus IntelDeviceOperations::setDutyCycle(const char* signature, ClockModulationDutyCycle dutyCycle) {
+    return guardOperation(signature, [&](EventStatus&) {
+        msrCommands.createIntelClockModulationCommand__Set(dutyCycle)->execute(*transport);
+    });
+}
+
+}  // namespace cpu

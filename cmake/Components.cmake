@@ -41,8 +41,9 @@ function(add_component_tests)
     target_link_libraries(precompiled_tests PRIVATE GTest::gmock)
 
     file(GLOB_RECURSE support CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
-    add_library(test_support STATIC ${support} ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
-    target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests)
+    add_library(test_support STATIC ${support} ${CMAKE_SOURCE_DIR}/simulator/server/SMBIOS_TableBuilder.cpp
+                ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
+    target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR})
     target_link_libraries(test_support PUBLIC surroundings GTest::gmock)
     target_precompile_headers(test_support REUSE_FROM precompiled_tests)
 

@@ -13,7 +13,7 @@
 /// Failures are std::runtime_errors that name device, operation and error.
 class IO_Connection : boost::noncopyable {
 public:
-    enum CreationOptions { NON_BLOCKING = 0, BLOCKING = 1 };
+    enum CreationOptions : int { NON_BLOCKING = 0, BLOCKING = 1 };
 
     explicit IO_Connection(const std::string& devicePath) : devicePath(devicePath) {}
     virtual ~IO_Connection() {}
@@ -49,4 +49,20 @@ public:
     /// Each component of a pattern below "/dev/" is a regular expression: "/dev/ipmi[0-9]".
     virtual std::set<std::string> getPracticallyPossibleDevicePaths(
         const std::set<std::string>& patterns) const = 0;
+};
+
+class UnixLikeIO_ConnectionOperations : public IO_ConnectionOperations {
+public:
+    IO_ConnectionPtr createIO_Connection(const std::string& path,
+                                         IO_Connection::CreationOptions options) override;
+    IO_ConnectionPtr createIO_Connection(const int& fileDescriptor) override;
+    std::set<std::string> getAllPossibleDevicePaths() const override;
+    std::set<std::string> getPracticallyPossibleDevicePaths(
+        const std::set<std::string>& patterns) const override;
+};
+
+class IO_ConnectionOperationsFactory : boost::noncopyable {
+public:
+    virtual ~IO_ConnectionOperationsFactory() {}
+    virtual boost::shared_ptr<IO_ConnectionOperations> create();
 };

@@ -1,0 +1,49 @@
+#include "os/ShellWrapper.h"
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+
+namespace {
+
+struct Case {
+    const char* name;
+    const char* commandLine;
+    int status;
+};
+
+class ExitStatusTest : public testing::TestWithParam<Case> {};
+
+TEST_P(ExitStatusTest, IsTheCommandsOwn) {
+    EXPECT_EQ(ShellWrapper().run(GetParam().commandLine), GetParam().status);
+}
+
+const Case CASES[] = {
+    {"Success", "true", 0},
+    {"ExitCode", "exit 3", 3},
+    {"Empty", "", 0},
+    {"UnknownCommand", "exec no-such-command 2>/dev/null", 127},
+    {"Killed", "kill -9 $$", 128 + 9},
+    {"MoreOutputThanAPipeHolds", "head -c 300000 /dev/zero; exit 4", 4},
+};
+INSTANTIATE_TEST_SUITE_P(, ExitStatusTest, testing::ValuesIn(CASES),
+                         [](const auto& info) { return info.param.name; });
+
+TEST(ShellWrapperTest, LostStatusIsNoFailure) {
+    const auto handler = std::signal(SIGCHLD, SIG_IGN);
+    EXPECT_EQ(ShellWrapper().run("exit 3"), 0);
+    std::signal(SIGCHLD, handler);
+}
+
+TEST(ShellWrapperTest, TellsThatTheShellCannotBeRun) {
+    struct rlimit limit;
+    getrlimit(RLIMIT_NOFILE, &limit);
+    const struct rlimit none = {0, limit.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    const int status = ShellWrapper().run("true");
+    setrlimit(RLIMIT_NOFILE, &limit);
+    EXPECT_EQ(status, -1);
+}
+
+}  // namespace

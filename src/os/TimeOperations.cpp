@@ -28,7 +28,7 @@ std::time_t CommonTimeOperations::getCurrentPOSIX_Time() const {
 std::string CommonTimeOperations::getCurrentTime() const {
     const std::time_t now = getCurrentPOSIX_Time();
     char buffer[26];  // what ctime_r asks for; it refuses years that don't fit
-    tzset();  // ctime_r may go on with the time zone of the process start
+    tzset();          // ctime_r may go on with the time zone of the process start
     const char* const line = ctime_r(&now, buffer);
     std::string text(line ? line : "");
     if (!text.empty()) text.pop_back();

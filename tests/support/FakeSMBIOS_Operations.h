@@ -1,0 +1,18 @@
+// The SMBIOS table of a server that a test makes up.
+#pragma once
+
+#include <boost/make_shared.hpp>
+
+#include "simulator/server/SMBIOS_TableBuilder.h"
+#include "smbios/SMBIOS_Operations.h"
+#include "smbios/SMBIOS_Table.h"
+
+class FakeSMBIOS_Operations : public SMBIOS_Operations {
+public:
+    explicit FakeSMBIOS_Operations(const SMBIOS_TableBuilder& builder, UINT8 minorVersion = 8)
+        : table(boost::make_shared<SMBIOS_Table>(builder.getTable(), UINT8(2), minorVersion)) {}
+    SMBIOS_TablePtr createSMBIOS_Table() override { return table; }
+
+private:
+    SMBIOS_TablePtr table;
+};

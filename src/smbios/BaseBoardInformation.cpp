@@ -4,10 +4,16 @@
 
 namespace {
 
+// clang-format off
 constexpr Field FIELDS[] = {
-    {"manufacturer", TEXT, 4}, {"product", TEXT, 5},  {"version", TEXT, 6},
-    {"serialNumber", TEXT, 7}, {"assetTag", TEXT, 8},
+    // name          kind  offset
+    {"manufacturer", TEXT, 4},
+    {"product",      TEXT, 5},
+    {"version",      TEXT, 6},
+    {"serialNumber", TEXT, 7},
+    {"assetTag",     TEXT, 8},
 };
+// clang-format on
 constexpr ExpectedLength LENGTHS[] = {{"2.6", 17}, {"", 8}};
 
 }  // namespace

@@ -4,11 +4,14 @@
 
 namespace {
 
+// clang-format off
 constexpr Field FIELDS[] = {
-    {"stringHandle", TEXT, 4},
-    {"platformIdLow", BYTE, 5},
+    // name            kind  offset
+    {"stringHandle",   TEXT, 4},
+    {"platformIdLow",  BYTE, 5},
     {"platformIdHigh", BYTE, 6},
 };
+// clang-format on
 constexpr ExpectedLength LENGTHS[] = {{"2.7", 7}, {"", 5}};
 
 }  // namespace

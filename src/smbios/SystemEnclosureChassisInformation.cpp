@@ -4,24 +4,27 @@
 
 namespace {
 
+// clang-format off
 constexpr Field FIELDS[] = {
-    {"manufacturer", TEXT, 4},
-    {"chassisTypeEnum", BYTE, 5, 1, 0x7F},
-    {"chassisLock", FLAG, 5, 1, 0x80},
-    {"version", TEXT, 6},
-    {"serialNumber", TEXT, 7},
-    {"assetTag", TEXT, 8},
-    {"bootUpState", BYTE, 9},
-    {"powerSupplyState", BYTE, 10},
-    {"thermalState", BYTE, 11},
-    {"securityStatus", BYTE, 12},
-    {"oemDefined", DWORD, 13},
-    {"height", BYTE, 17},
-    {"powerCords", BYTE, 18},
-    {"containedElementsCount", BYTE, 19},
-    {"containedElementsRecordLength", BYTE, 20},
-    {"skuNumber", TEXT, 21},
+    // name                           kind   offset width mask
+    {"manufacturer",                  TEXT,  4},
+    {"chassisTypeEnum",               BYTE,  5,     1,    0x7F},
+    {"chassisLock",                   FLAG,  5,     1,    0x80},
+    {"version",                       TEXT,  6},
+    {"serialNumber",                  TEXT,  7},
+    {"assetTag",                      TEXT,  8},
+    {"bootUpState",                   BYTE,  9},
+    {"powerSupplyState",              BYTE,  10},
+    {"thermalState",                  BYTE,  11},
+    {"securityStatus",                BYTE,  12},
+    {"oemDefined",                    DWORD, 13},
+    {"height",                        BYTE,  17},
+    {"powerCords",                    BYTE,  18},
+    {"containedElementsCount",        BYTE,  19},
+    {"containedElementsRecordLength", BYTE,  20},
+    {"skuNumber",                     TEXT,  21},
 };
+// clang-format on
 constexpr ExpectedLength LENGTHS[] = {{"2.7", 23}, {"2.3", 21}, {"2.1", 13}, {"", 9}};
 
 }  // namespace

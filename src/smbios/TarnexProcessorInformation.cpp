@@ -4,18 +4,21 @@
 
 namespace {
 
+// clang-format off
 constexpr Field FIELDS[] = {
-    {"type4Handle", WORD, 4},
-    {"apicID", BYTE, 6},
-    {"oemStatus", BYTE, 7},
-    {"physicalSlotDesignator", BYTE, 8},
-    {"physicalSocketDesignator", BYTE, 9},
-    {"processMaxWattage", WORD, 10},
-    {"x2apicID", DWORD, 12},
-    {"processorUUID", QWORD, 16},
-    {"processorInterconnectSpeed", WORD, 24},
-    {"processorQDFNumber", DIGITS, 26, 6},
+    // name                        kind    offset width
+    {"type4Handle",                WORD,   4},
+    {"apicID",                     BYTE,   6},
+    {"oemStatus",                  BYTE,   7},
+    {"physicalSlotDesignator",     BYTE,   8},
+    {"physicalSocketDesignator",   BYTE,   9},
+    {"processMaxWattage",          WORD,   10},
+    {"x2apicID",                   DWORD,  12},
+    {"processorUUID",              QWORD,  16},
+    {"processorInterconnectSpeed", WORD,   24},
+    {"processorQDFNumber",         DIGITS, 26,    6},
 };
+// clang-format on
 constexpr ExpectedLength LENGTHS[] = {{"2.6", 32}, {"", 26}};
 
 }  // namespace

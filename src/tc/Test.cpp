@@ -1,0 +1,12 @@
+#include "tc/Test.h"
+
+#include "events/Canceled.h"
+
+bool Test::run(UI_Facade& facade) {
+    try {
+        getTestAlgorithm().run(facade);
+        return true;
+    } catch (const Canceled&) {
+        return false;
+    }
+}

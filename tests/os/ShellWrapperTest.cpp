@@ -23,7 +23,7 @@ const Case CASES[] = {
     {"Success", "true", 0},
     {"ExitCode", "exit 3", 3},
     {"Empty", "", 0},
-    {"UnknownCommand", "exec no-such-command 2>/dev/null", 127},
+    {"UnknownCommand", "/no/such/command 2>/dev/null", 127},
     {"Killed", "kill -9 $$", 128 + 9},
     {"MoreOutputThanAPipeHolds", "head -c 300000 /dev/zero; exit 4", 4},
 };

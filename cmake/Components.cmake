@@ -40,9 +40,9 @@ function(add_component_tests)
     add_precompiled_header(precompiled_tests <gmock/gmock.h> <gtest/gtest.h>)
     target_link_libraries(precompiled_tests PRIVATE GTest::gmock)
 
-    file(GLOB_RECURSE support CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
-    add_library(test_support STATIC ${support} ${CMAKE_SOURCE_DIR}/simulator/server/SMBIOS_TableBuilder.cpp
-                ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
+    file(GLOB_RECURSE support CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp
+         ${CMAKE_SOURCE_DIR}/simulator/server/SMBIOS_*.cpp)
+    add_library(test_support STATIC ${support} ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
     target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR})
     target_link_libraries(test_support PUBLIC surroundings GTest::gmock)
     target_precompile_headers(test_support REUSE_FROM precompiled_tests)

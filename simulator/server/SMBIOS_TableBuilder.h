@@ -22,6 +22,8 @@ struct SMBIOS_Record {
     SMBIOS_Record& qword(std::uint64_t value) { return number(value, 8); }
     /// An empty text becomes string number 0.
     SMBIOS_Record& text(const std::string& value);
+    /// The values and as many zeros as it takes to get `width` bytes.
+    SMBIOS_Record& fill(const std::vector<std::uint8_t>& values, std::size_t width);
 
     std::vector<std::uint8_t> bytes;  // the table fills in length and handle
     std::vector<std::string> strings;
@@ -41,7 +43,20 @@ private:
     std::uint16_t nextHandle = 0x1000;
 };
 
-// The structure types, with the fields of version 2.8 and the values of a plausible server.
+// The standard types, with the fields of version 2.8 and the values of a plausible server.
+
+struct BiosRecord {
+    std::string vendor = "Tarnex";
+    std::string version = "U30";
+    std::string date = "02/01/2024";
+    std::uint64_t characteristics = 0x000000001BF99880;
+    std::uint16_t extendedCharacteristics = 0x0D03;
+    std::uint8_t majorRelease = 2;
+    std::uint8_t minorRelease = 10;
+    std::uint8_t controllerMajorRelease = 2;
+    std::uint8_t controllerMinorRelease = 96;
+    operator SMBIOS_Record() const;
+};
 
 struct SystemRecord {
     std::string manufacturer = "Tarnex";
@@ -121,29 +136,55 @@ struct CacheRecord {
     operator SMBIOS_Record() const;
 };
 
+struct SlotRecord {
+    std::string designation = "PCI-E Slot 1";
+    std::uint8_t type = 0xA5;
+    std::uint8_t dataBusWidth = 0x0D;
+    std::uint8_t currentUsage = 4;  // in use; 3: available
+    std::uint8_t length = 4;
+    std::uint16_t id = 1;
+    std::uint16_t characteristics = 0x010C;
+    std::uint16_t segment = 0;
+    std::uint8_t bus = 0x5E;
+    std::uint8_t device = 0;
+    std::uint8_t function = 0;
+    operator SMBIOS_Record() const;
+};
+
+struct MemoryDeviceRecord {
+    std::uint16_t totalWidth = 72;
+    std::uint16_t dataWidth = 64;
+    std::uint16_t size = 0x4000;  // in MB; 0x7FFF: see the extended size
+    std::string deviceLocator = "PROC 1 DIMM 1";
+    std::string bankLocator = "Bank 1";
+    std::uint16_t speed = 2666;
+    std::string manufacturer = "Memory maker";
+    std::string serialNumber = "MEM0001";
+    std::string assetTag = "Memory asset";
+    std::string partNumber = "MEM-1";
+    std::uint8_t attributes = 2;
+    std::uint32_t extendedSize = 0;
+    std::uint16_t configuredSpeed = 2400;
+    std::uint16_t minimumVoltage = 1200;
+    std::uint16_t maximumVoltage = 1250;
+    std::uint16_t configuredVoltage = 1201;
+    operator SMBIOS_Record() const;
+};
+
+struct PowerSupplyRecord {
+    std::uint8_t group = 1;
+    std::string location = "Power Supply 1";
+    std::string deviceName = "Supply";
+    std::string manufacturer = "Supply maker";
+    std::string serialNumber = "PSU0001";
+    std::string assetTag = "Supply asset";
+    std::string partNumber = "PSU-1";
+    std::string revisionLevel = "A";
+    std::uint16_t maximumPower = 800;
+    std::uint16_t characteristics = 0x11A3;  // hot-replaceable, present, switching: type 4, status 3
+    operator SMBIOS_Record() const;
+};
+
 struct EndOfTableRecord {
     operator SMBIOS_Record() const { return SMBIOS_Record(127); }
-};
-
-// The maker's own types.
-
-struct ServerSystemIdRecord {
-    std::string serverSystemId = "SERVER0123";
-    std::uint16_t platformId = 0;
-    operator SMBIOS_Record() const;
-};
-
-/// Belongs to the type-4 structure with the handle.
-struct MakersProcessorRecord {
-    std::uint16_t type4Handle = 0xFFFF;
-    std::uint8_t apicID = 0;
-    std::uint8_t oemStatus = 0;
-    std::uint8_t physicalSlot = 0;
-    std::uint8_t physicalSocket = 1;
-    std::uint16_t maximumWattage = 150;
-    std::uint32_t x2apicID = 0;
-    std::uint64_t processorUUID = 0x0123456789ABCDEF;
-    std::uint16_t interconnectSpeed = 10400;
-    std::string qdfNumber = "QKXY";  // at most six characters
-    operator SMBIOS_Record() const;
 };

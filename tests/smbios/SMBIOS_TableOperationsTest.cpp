@@ -70,16 +70,14 @@ TEST_F(SMBIOS_TableOperationsTest, TellsTheGenerationByTheProductName) {
     }
 }
 
-SMBIOS_Record makeSupplyRecord(UINT16 supply, const char* revision, UINT8 accessMethod) {
-    return SMBIOS_Record(230).word(supply).text("Maker").text(revision).byte(accessMethod);
-}
-
 TEST_F(SMBIOS_TableOperationsTest, FindsThePowerSupplyRecordThatHasTheAnswer) {
-    const UINT16 supply = builder.add(SMBIOS_Record(39));
-    builder.add(makeSupplyRecord(supply, "no access", 0).byte(1).byte(1));
-    builder.add(makeSupplyRecord(supply + 1, "another supply", 1).byte(2).byte(2));
-    builder.add(makeSupplyRecord(supply, "", 1).byte(3));
-    builder.add(makeSupplyRecord(supply, "R2", 1).byte(4).byte(0xA0));
+    const UINT16 supply = builder.add(PowerSupplyRecord());
+    builder.add(MakersPowerSupplyRecord{.type39Handle = supply, .accessMethod = 0});
+    builder.add(MakersPowerSupplyRecord{.type39Handle = UINT16(supply + 1)});
+    SMBIOS_Record withoutAddress = MakersPowerSupplyRecord{.type39Handle = supply, .revisionLevel = ""};
+    withoutAddress.bytes.resize(10);
+    builder.add(withoutAddress);
+    builder.add(MakersPowerSupplyRecord{.type39Handle = supply, .revisionLevel = "R2", .bus = 4});
     const auto operations = ask();
     EXPECT_EQ(operations->getPowerSupplyHandle(0), supply);
     EXPECT_THROW(operations->getPowerSupplyHandle(1), std::out_of_range);
@@ -95,31 +93,18 @@ TEST_F(SMBIOS_TableOperationsTest, FindsThePowerSupplyRecordThatHasTheAnswer) {
     EXPECT_EQ(text, "R2");
 }
 
-SMBIOS_Record makeDeviceRecord(UINT16 segment, UINT8 deviceType) {
-    const UINT8 controllerAddress = 0x20;
-    const UINT8 inventoryAddress = 0xA2;
-    return SMBIOS_Record(234)
-        .word(segment)
-        .byte(controllerAddress)
-        .byte(deviceType)
-        .byte(1)
-        .byte(inventoryAddress)
-        .word(0)
-        .word(0)
-        .byte(0)
-        .byte(0);
-}
-
 TEST_F(SMBIOS_TableOperationsTest, FollowsEnergyPacksToTheirBus) {
     std::vector<UINT16> handles = {7};
-    builder.add(makeDeviceRecord(0, 0));
+    builder.add(EnergyPackRecord());
     ask()->getTorvelHandles(handles);
     EXPECT_EQ(handles, std::vector<UINT16>{7}) << "without a bus";
 
     builder = SMBIOS_TableBuilder();
-    const UINT16 segment = builder.add(SMBIOS_Record(228).byte(5).byte(0));
-    const UINT16 pack = builder.add(makeDeviceRecord(segment, 0));
-    const UINT16 other = builder.add(makeDeviceRecord(segment, 1));
+    const UINT16 segment = builder.add(I2C_SegmentRecord{.segmentNumber = 5});
+    const UINT16 pack = builder.add(EnergyPackRecord{.type228Handle = segment});
+    SMBIOS_Record otherDevice = EnergyPackRecord{.type228Handle = segment};
+    otherDevice.bytes[7] = 1;
+    const UINT16 other = builder.add(otherDevice);
     const auto operations = ask();
     operations->getTorvelHandles(handles);
     EXPECT_EQ(handles, (std::vector<UINT16>{7, pack}));
@@ -132,18 +117,14 @@ TEST_F(SMBIOS_TableOperationsTest, FollowsEnergyPacksToTheirBus) {
 TEST_F(SMBIOS_TableOperationsTest, KnowsNoBusForAnUnknownHandle) {
     // A segment with handle 0, which is also what a missing reference looks like.
     const ByteVector table = {228, 6, 0, 0, 5, 0, 0, 0};
-    struct Operations : SMBIOS_Operations {
-        explicit Operations(const ByteVector& bytes) : table(boost::make_shared<SMBIOS_Table>(bytes, 2, 8)) {}
-        SMBIOS_TablePtr createSMBIOS_Table() override { return table; }
-        SMBIOS_TablePtr table;
-    };
-    SMBIOS_TableOperations operations(boost::make_shared<FakeFactory>(boost::make_shared<Operations>(table)));
+    SMBIOS_TableOperations operations(
+        boost::make_shared<FakeFactory>(boost::make_shared<FakeSMBIOS_Operations>(table)));
     EXPECT_EQ(operations.getBusNumber(0x1234), 0);
 }
 
 TEST_F(SMBIOS_TableOperationsTest, TellsTheUsageOfTheFirstSlotOfAName) {
     const auto addSlot = [this](const char* designation, UINT8 usage) {
-        builder.add(SMBIOS_Record(9).text(designation).byte(0xA5).byte(0x0D).byte(usage));
+        builder.add(SlotRecord{.designation = designation, .currentUsage = usage});
     };
     addSlot("PCI-E Slot 2", 4);
     addSlot("PCI-E Slot 1", 3);
@@ -155,9 +136,7 @@ TEST_F(SMBIOS_TableOperationsTest, TellsTheUsageOfTheFirstSlotOfAName) {
 
 TEST_F(SMBIOS_TableOperationsTest, LocatesDrivesBySerialNumber) {
     const auto addDrive = [this](const char* serial, const char* locator) {
-        SMBIOS_Record record(242);
-        record.bytes.resize(39);
-        builder.add(record.text(serial).text("Model").text("FW").text(locator));
+        builder.add(DriveRecord{.serialNumber = serial, .location = locator});
     };
     addDrive("A", "Port 1 Box 9 Bay 9 Box 3 Bay 12 (SAS)");
     addDrive("B", "Slot 4");

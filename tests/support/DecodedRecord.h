@@ -4,7 +4,7 @@
 #include <sstream>
 #include <string>
 
-#include "simulator/server/SMBIOS_TableBuilder.h"
+#include "simulator/server/SMBIOS_MakersRecords.h"
 #include "smbios/SMBIOS_Table.h"
 
 /// Decodes the record in a table of version 2.x that holds nothing else. Throws std::out_of_range when the

@@ -3,14 +3,17 @@
 
 #include <boost/make_shared.hpp>
 
-#include "simulator/server/SMBIOS_TableBuilder.h"
+#include "simulator/server/SMBIOS_MakersRecords.h"
 #include "smbios/SMBIOS_Operations.h"
 #include "smbios/SMBIOS_Table.h"
 
 class FakeSMBIOS_Operations : public SMBIOS_Operations {
 public:
-    explicit FakeSMBIOS_Operations(const SMBIOS_TableBuilder& builder, UINT8 minorVersion = 8)
-        : table(boost::make_shared<SMBIOS_Table>(builder.getTable(), UINT8(2), minorVersion)) {}
+    /// A table of version 2.x.
+    explicit FakeSMBIOS_Operations(const ByteVector& bytes, UINT8 minorVersion = 8)
+        : table(boost::make_shared<SMBIOS_Table>(bytes, UINT8(2), minorVersion)) {}
+    explicit FakeSMBIOS_Operations(const SMBIOS_TableBuilder& builder)
+        : FakeSMBIOS_Operations(builder.getTable()) {}
     SMBIOS_TablePtr createSMBIOS_Table() override { return table; }
 
 private:

@@ -49,7 +49,7 @@ struct BiosRecord {
     std::string vendor = "Tarnex";
     std::string version = "U30";
     std::string date = "02/01/2024";
-    std::uint64_t characteristics = 0x000000001BF99880;
+    std::uint64_t characteristics = 0x0000000000099880;
     std::uint16_t extendedCharacteristics = 0x0D03;
     std::uint8_t majorRelease = 2;
     std::uint8_t minorRelease = 10;

@@ -80,7 +80,7 @@ bool UnixLikeSMBIOS_OperationsHelper::useDummySMBIOS() const {
         // Whether it worked is told by the file.
         [[maybe_unused]] const int status = std::system(DUMMY_SMBIOS_GENERATOR_CALL);
         return file->fileExists();
-    } catch (...) {
+    } catch (const std::exception&) {
         return false;
     }
 }

@@ -12,8 +12,8 @@ public:
     /// A table of version 2.x.
     explicit FakeSMBIOS_Operations(const ByteVector& bytes, UINT8 minorVersion = 8)
         : table(boost::make_shared<SMBIOS_Table>(bytes, UINT8(2), minorVersion)) {}
-    explicit FakeSMBIOS_Operations(const SMBIOS_TableBuilder& builder)
-        : FakeSMBIOS_Operations(builder.getTable()) {}
+    explicit FakeSMBIOS_Operations(const SMBIOS_TableBuilder& builder, UINT8 minorVersion = 8)
+        : FakeSMBIOS_Operations(builder.getTable(), minorVersion) {}
     SMBIOS_TablePtr createSMBIOS_Table() override { return table; }
 
 private:

@@ -13,6 +13,10 @@ public:
     Property(const FullPropertyName& name, const std::string& value,
              const EventStatus& status = EventStatus(), const std::string& caption = "",
              const std::string& description = "");
+    /// A PropertyName converts to either kind of name.
+    Property(const PropertyName& name, const std::string& value, const EventStatus& status = EventStatus(),
+             const std::string& caption = "", const std::string& description = "")
+        : Property(FullPropertyName(name), value, status, caption, description) {}
 
     std::string getName() const { return name; }
     std::string getValue() const { return value; }

@@ -9,16 +9,9 @@
 
 #include "foundation/Types.h"
 #include "foundation/Utility.h"
+#include "xml/CorvaneXML_Characters.h"
 
 namespace {
-
-struct NamedReference {
-    std::string_view text;
-    char character;
-};
-constexpr NamedReference INPUT_REFERENCES[] = {
-    {"&lt;", '<'}, {"&gt;", '>'}, {"&amp;", '&'}, {"&apos;", '\''}, {"&quot;", '"'},
-};
 
 bool consistsOf(std::string_view text, const char* characters) {
     return text.find_first_not_of(characters) == std::string_view::npos;
@@ -26,7 +19,7 @@ bool consistsOf(std::string_view text, const char* characters) {
 
 /// The whole reference, from '&' to ';'. Only the low 8 bits of a number are kept.
 std::optional<char> getReferencedCharacter(std::string_view reference) {
-    for (const NamedReference& known : INPUT_REFERENCES)
+    for (const CorvaneXML::EntityReference& known : CorvaneXML::entityRefs)
         if (reference == known.text) return known.character;
     if (reference.length() <= 3 || !reference.starts_with("&#")) return std::nullopt;
 

@@ -1,0 +1,93 @@
+#include "xml/XML_ParserStub.h"
+
+#include <boost/make_shared.hpp>
+
+#include "foundation/Errors.h"
+#include "xml/CorvaneXML_Parser.h"
+#include "xml/DataFileKey.h"
+#include "xml/XML_ElementStub.h"
+#include "xml/XML_TextNormalizer.h"
+
+/// Builds the tree. An attribute of a processing instruction goes to the element around it.
+class XML_ParserStub::ParsingEventHandler : public CorvaneXML::XML_EventHandler {
+public:
+    /// `file` names the text in errors; null for a text of no file.
+    explicit ParsingEventHandler(const TextFileAccessor* file) : file(file) {}
+
+    virtual XML_ElementPtr getRootElement() const {
+        return rootElement ? rootElement : boost::make_shared<XML_ElementStub>("");
+    }
+    bool isInsideElement() const { return !elementStack.empty(); }
+
+    void OnXML_Declaration(CorvaneXML::XML_Parser&) override {}
+    void OnBeginDocument(CorvaneXML::XML_Parser&) override {}
+    void OnProcessingInstruction(CorvaneXML::XML_Parser&, const char*) override {}
+    void OnComment(CorvaneXML::XML_Parser&, const char*) override {}
+    void OnCDATA(CorvaneXML::XML_Parser&, const char*) override {}
+    void OnEndDocument(CorvaneXML::XML_Parser&) override {}
+
+    void OnBeginElement(CorvaneXML::XML_Parser&, const char* name) override {
+        if (elementStack.empty())
+            elementStack.push_back(rootElement = boost::make_shared<XML_ElementStub>(name));
+        else
+            elementStack.push_back(elementStack.back()->addChildElement(name));
+    }
+    void OnAttribute(CorvaneXML::XML_Parser&, const char* name, const char* value) override {
+        if (!elementStack.empty())
+            elementStack.back()->setAttribute(name, XML_TextNormalizer::normalizeInputText(value));
+    }
+    void OnTextContent(CorvaneXML::XML_Parser&, const char* text) override {
+        if (!elementStack.empty())
+            elementStack.back()->addTextContent(XML_TextNormalizer::normalizeInputText(text));
+    }
+    void OnEndElement(CorvaneXML::XML_Parser&, const char*) override { elementStack.pop_back(); }
+
+    void OnParseError(CorvaneXML::XML_Parser& parser, const char* message) override {
+        throw err::XML_ParsingError(
+            "virtual void XML_ParserStub::ParsingEventHandler::OnParseError(CorvaneXML::XML_Parser&, const "
+            "char*)",
+            message, parser.GetLineStr(), parser.GetCurrentLine(), parser.GetCurrentColumn(),
+            file ? file->getFilename() : "");
+    }
+
+private:
+    const TextFileAccessor* file;
+    XML_ElementPtr rootElement;
+    std::vector<XML_ElementPtr> elementStack;  // the open elements, the innermost last
+};
+
+XML_ElementPtr XML_ParserStub::parseString(const std::string& text) {
+    ParsingEventHandler handler(nullptr);
+    CorvaneXML::XML_Parser parser;
+    parser.SetEventHandler(&handler);
+    parser.Parse(text.c_str(), true);
+    return handler.getRootElement();
+}
+
+XML_ElementPtr XML_ParserStub::parseFile(const TextFileAccessor& file, FileCheckingMode mode, bool encoded) {
+    static const char CALLER[] =
+        "virtual XML_ElementPtr XML_ParserStub::parseFile(const TextFileAccessor&, "
+        "XML_Parser::FileCheckingMode, "
+        "bool)";
+    std::string text = file.readContents();
+    if (encoded) decrypt(text);
+    if (mode != ACCEPT_EMPTY_FILE && text.empty())
+        throw err::XML_ParsingError(CALLER, "XML file is empty.", "", 0, 0, file.getFilename());
+
+    ParsingEventHandler handler(&file);
+    CorvaneXML::XML_Parser parser;
+    parser.SetEventHandler(&handler);
+    parser.Parse(text.c_str(), true);
+    if (mode == REJECT_CUT_FILE && handler.isInsideElement())
+        throw err::XML_ParsingError(CALLER, "XML file ends inside an element.", parser.GetLineStr(),
+                                    parser.GetCurrentLine(), parser.GetCurrentColumn(), file.getFilename());
+    return handler.getRootElement();
+}
+
+void XML_ParserStub::decrypt(std::string& text) {
+    std::size_t index = 0;
+    for (char& byte : text) {
+        byte = static_cast<char>(byte - DATA_FILE_KEY[index]);
+        if (!DATA_FILE_KEY[++index]) index = 0;
+    }
+}

@@ -1,0 +1,16 @@
+// The parser that everybody uses. It has no state: make one where you need it.
+#pragma once
+
+#include "xml/XML_Parser.h"
+
+class XML_ParserStub : public XML_Parser {
+public:
+    XML_ElementPtr parseString(const std::string& text) override;
+    XML_ElementPtr parseFile(const TextFileAccessor& file, FileCheckingMode mode, bool encoded) override;
+
+    /// Subtracts the data-file key, over and over, from the bytes of a text.
+    static void decrypt(std::string& text);
+
+private:
+    class ParsingEventHandler;
+};

@@ -38,8 +38,8 @@ TEST(PCI_BoardsFileReaderTest, TheEntryOfASubsystemGoesFirst) {
     EXPECT_EQ(board.name + "/" + board.type, "subsystem/one");
     EXPECT_TRUE(reader.getPCI_Board(makeHeader(0x1A2B, 1, 0x3C4D, 3), board));
     EXPECT_EQ(board.name + "/" + board.type, "device/any");
-    for (const UINT16 vendor : {0xABCD, 0x0007, 0x0009, 0x0001})
-        EXPECT_FALSE(reader.getPCI_Board(makeHeader(vendor, vendor + 1, 0, 0), board)) << vendor;
+    for (const auto& [vendor, device] : {std::pair(0xABCD, 1), {7, 8}, {9, 9}, {1, 2}})
+        EXPECT_FALSE(reader.getPCI_Board(makeHeader(vendor, device, 0, 0), board)) << vendor;
     EXPECT_EQ(board.name, "device");
     EXPECT_TRUE(reader.getPCI_Board(makeHeader(5, 6, 0, 0), board));
     EXPECT_EQ(board.name + "/" + board.type, "/");

@@ -1,0 +1,49 @@
+#include "hwaccess/cpu/DeviceOperations/DeviceOperationsFactory.h"
+
+#include <boost/lexical_cast.hpp>
+#include <boost/make_shared.hpp>
+
+#include "foundation/Errors.h"
+#include "hwaccess/cpu/DeviceOperations/AMD_DeviceOperations.h"
+#include "hwaccess/cpu/DeviceOperations/ArchitectureDeviceOperations.h"
+#include "hwaccess/cpu/DeviceOperations/IntelDeviceOperations.h"
+#include "model/TestParameterNames.h"
+
+namespace cpu {
+
+DeviceOperationsPtr DeviceOperationsFactory::create(const TestParameters&) {
+    return boost::make_shared<MultipleLogicalProcessorsDeviceOperations>(std::vector<DeviceOperationsPtr>(),
+                                                                         boost::ref(threadOperations));
+}
+
+DeviceOperationsPtr DeviceOperationsFactory::create(unsigned long logicalProcessor,
+                                                    const TestParameters& parameters) {
+    namespace Names = TestParameterNames::DeviceOperations;
+    const auto getValue = [&](const std::string& name) {
+        return parameters.getParameterValue(TestParameterNames::DEVICE_OPERATIONS, name);
+    };
+    const std::string objectType = getValue(TestParameterNames::OBJECT_TYPE);
+    if (objectType == Names::ObjectTypeValues::INTEL) return createIntel(logicalProcessor);
+    if (objectType == Names::ObjectTypeValues::AMD)
+        return createAMD(logicalProcessor, boost::lexical_cast<UINT32>(getValue(Names::PACKAGE_ID)));
+    if (objectType == Names::ObjectTypeValues::ARCHITECTURE) return createX86();
+    throw err::SoftwareAssertionError("DeviceOperationsFactory::create()", "unknown objectType specified");
+}
+
+DeviceOperationsPtr DeviceOperationsFactory::createIntel(unsigned long logicalProcessor) {
+    return boost::make_shared<IntelDeviceOperations>(msrTransports.create(logicalProcessor),
+                                                     boost::ref(msrCommands), boost::ref(cpuidCommands));
+}
+
+DeviceOperationsPtr DeviceOperationsFactory::createAMD(unsigned long logicalProcessor, unsigned int package) {
+    const auto msrTransport = msrTransports.create(logicalProcessor);
+    return boost::make_shared<AMD_DeviceOperations>(msrTransport, boost::ref(msrCommands),
+                                                    nodeTransports.create10H_MiscellaneousControl(package),
+                                                    boost::ref(nodeCommands), boost::cref(timeOperations));
+}
+
+DeviceOperationsPtr DeviceOperationsFactory::createX86() {
+    return boost::make_shared<X86_DeviceOperations>();
+}
+
+}  // namespace cpu

@@ -1,0 +1,71 @@
+#include "hwaccess/cpu/DeviceOperations/DeviceOperationsFactory.h"
+
+#include <boost/lexical_cast.hpp>
+
+#include <gtest/gtest.h>
+
+#include "foundation/Errors.h"
+#include "support/FakeIO_Connection.h"
+#include "support/FakePCI_Operations.h"
+#include "support/FakeTimeOperations.h"
+
+namespace cpu {
+namespace {
+
+class DeviceOperationsFactoryTest : public testing::Test {
+protected:
+    DeviceOperationsFactoryTest()
+        : msrTransports(io),
+          configTransports(io),
+          nodeTransports(configTransports, pci),
+          factory(msrTransports, msrCommands, nodeTransports, nodeCommands, threads, cpuid, time) {
+        pci.headers = {PCI::PCI_Header(0, 0x19, 3, 0x1022, 0, 0, 0, 0, 0, 0, 0, 0)};
+        io.device("/sys/bus/pci/devices/0000:00:19.3/config").setRegister(0xA4, 360u << 21);
+        io.device("/dev/cpu/5/msr").setRegister(0x1A0, 1ULL << 38);
+    }
+    DeviceOperationsPtr create(const std::map<std::string, std::string>& values) {
+        TestParameters parameters;
+        for (const auto& [name, value] : values)
+            parameters.addParameter("DeviceOperations", name, boost::make_shared<TestParameterValue>(value));
+        return factory.create(5, parameters);
+    }
+
+    FakeIO_ConnectionOperations io;
+    FakePCI_Operations pci;
+    FakeTimeOperations time;
+    ThreadOperations threads;
+    MSR::MSR_TransportFactory msrTransports;
+    MSR::MSR_CommandFactory msrCommands;
+    ConfigSpace::ConfigSpaceTransportFactory configTransports;
+    ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory nodeTransports;
+    ConfigSpace::ConfigSpaceCommandFactory nodeCommands;
+    CPUID::CommandFactory cpuid;
+    DeviceOperationsFactory factory;
+};
+
+TEST_F(DeviceOperationsFactoryTest, MakesTheProductThatTheParametersName) {
+    bool disabled = false;
+    create({{"objectType", "GenuineIntel"}})->isTurboModeDisabled(disabled);
+    EXPECT_TRUE(disabled);
+
+    UINT16 degrees = 0;
+    create({{"objectType", "AuthenticAMD"}, {"packageID", "1"}})->getCurrentTemperature(degrees);
+    EXPECT_EQ(degrees, 45);
+
+    UINT64 sum = 0;
+    create({{"objectType", "Architecture"}})->performAdditionUINT64(2, 3, sum);
+    EXPECT_EQ(sum, 5u);
+
+    EXPECT_EQ(factory.create(TestParameters())->setPowerState(3).getEventCount(), 0u);
+}
+
+TEST_F(DeviceOperationsFactoryTest, RefusesWhatItCannotServe) {
+    EXPECT_THROW(create({}), std::invalid_argument);
+    EXPECT_THROW(create({{"objectType", "genuineintel"}}), err::SoftwareAssertionError);
+    EXPECT_THROW(create({{"objectType", "AuthenticAMD"}}), std::invalid_argument);
+    EXPECT_THROW(create({{"objectType", "AuthenticAMD"}, {"packageID", "x1"}}), boost::bad_lexical_cast);
+    EXPECT_THROW(create({{"objectType", "AuthenticAMD"}, {"packageID", "-1"}}), err::SoftwareInvalidArgument);
+}
+
+}  // namespace
+}  // namespace cpu

@@ -1,0 +1,61 @@
+// Real threads that are pinned in name only: any machine has as many processors as a test wants.
+#pragma once
+
+#include <boost/make_shared.hpp>
+#include <boost/thread/lock_guard.hpp>
+#include <boost/thread/mutex.hpp>
+
+#include <limits>
+#include <set>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "foundation/Errors.h"
+#include "os/ThreadOperations.h"
+
+class FakeThreadOperations : public ThreadOperations {
+public:
+    UINT32 logicalProcessorCount = 4;
+    /// Processors that no thread may use.
+    std::set<LogicalProcessorIndex> refused;
+    /// Called by each thread that is pinned.
+    boost::function<void(LogicalProcessorIndex)> onPinning;
+    /// Launches that succeed before one throws std::runtime_error.
+    int launchesLeft = std::numeric_limits<int>::max();
+
+    /// Every processor that a thread was pinned to, in order.
+    std::vector<LogicalProcessorIndex> takePinned() {
+        boost::lock_guard<boost::mutex> lock(mutex);
+        return std::exchange(pinned, {});
+    }
+
+    UINT32 getSystemLogicalProcessorCount() override { return logicalProcessorCount; }
+    boost::shared_ptr<ThreadAffinityContext> createThreadAffinityContext(
+        LogicalProcessorIndex index) override {
+        if (refused.count(index))
+            throw err::SoftwareInvalidArgument("FakeThreadOperations::createThreadAffinityContext()",
+                                               "no such processor", "index", std::to_string(index));
+        boost::lock_guard<boost::mutex> lock(mutex);
+        pinned.push_back(index);
+        if (onPinning) onPinning(index);
+        return boost::make_shared<ThreadAffinityContext>();
+    }
+    ThreadGroupPtr createThreadGroup() override { return boost::make_shared<Group>(*this); }
+
+private:
+    class Group : public ThreadGroup {
+    public:
+        explicit Group(FakeThreadOperations& operations) : ThreadGroup(operations), operations(operations) {}
+        void launchThreadOnLogicalProcessor(const Job& job, LogicalProcessorIndex index) override {
+            if (operations.launchesLeft-- <= 0) throw std::runtime_error("no more threads");
+            ThreadGroup::launchThreadOnLogicalProcessor(job, index);
+        }
+
+    private:
+        FakeThreadOperations& operations;
+    };
+
+    boost::mutex mutex;
+    std::vector<LogicalProcessorIndex> pinned;
+};

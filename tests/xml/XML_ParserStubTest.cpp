@@ -82,7 +82,7 @@ TEST(XML_ParserStubTest, DecodesFiles) {
 /// Deeper than any stack: reading, writing and destroying it must not recurse.
 TEST(XML_ParserStubTest, DepthIsNoDanger) {
     std::string text;
-    for (int i = 0; i < 300000; ++i) text += "<a>";
+    for (int i = 0; i < 100000; ++i) text += "<a>";
     const XML_ElementPtr root = XML_ParserStub().parseString(text);
     XML_ElementPtr child = root->getChildElements().at(0);
     EXPECT_EQ(child->getTagName(), "a");

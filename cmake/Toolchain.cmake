@@ -2,6 +2,9 @@
 
 # One way of addressing for all, so that executables and the library share the precompiled headers.
 add_compile_options(-fPIC -Wall -Wextra -Werror $<$<COMPILE_LANGUAGE:CXX>:-Winvalid-pch>)
+# GCC 12 reports these, when it optimises, in the standard library's own string code.
+add_compile_options($<$<CONFIG:Release>:-Wno-array-bounds> $<$<CONFIG:Release>:-Wno-restrict>
+                    $<$<CONFIG:Release>:-Wno-stringop-overflow> $<$<CONFIG:Release>:-Wno-stringop-overread>)
 add_compile_definitions(BOOST_BIND_GLOBAL_PLACEHOLDERS BOOST_ALLOW_DEPRECATED_HEADERS)
 
 if(SANITIZE)

@@ -1,0 +1,219 @@
+#include "simulator/server/SimulatedServer.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+#include <stdexcept>
+
+#include "simulator/server/SMBIOS_MakersRecords.h"
+#include "simulator/server/SMBIOS_TableBuilder.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+/// The library that redirects /sys, /dev and /proc into the directory that UMOCKDEV_DIR names.
+const char PRELOADED_LIBRARY[] = "libumockdev-preload.so.0";
+
+typedef std::vector<std::uint8_t> Bytes;
+
+/// Sizes from 32 MB up count in 64 kB.
+std::uint16_t cacheSizeField(std::uint64_t bytes) {
+    const std::uint64_t kilobytes = bytes / 1024;
+    return static_cast<std::uint16_t>(kilobytes < 0x8000 ? kilobytes : 0x8000 | kilobytes / 64);
+}
+
+void put(Bytes& bytes, std::size_t offset, std::uint64_t value, std::size_t width) {
+    for (std::size_t i = 0; i < width; ++i) bytes[offset + i] = static_cast<std::uint8_t>(value >> 8 * i);
+}
+
+Bytes makeConfiguration(std::uint16_t vendorID, std::uint16_t deviceID, std::uint32_t classCode) {
+    Bytes configuration(256);
+    put(configuration, 0x00, vendorID, 2);
+    put(configuration, 0x02, deviceID, 2);
+    put(configuration, 0x08, classCode << 8, 4);
+    return configuration;
+}
+
+}  // namespace
+
+SimulatedServer::Directory::Directory() {
+    std::string pattern = (fs::temp_directory_path() / "simulated-server-XXXXXX").string();
+    if (!::mkdtemp(pattern.data())) throw std::runtime_error("can't make a temporary directory");
+    path = pattern;
+}
+
+SimulatedServer::Directory::~Directory() {
+    std::error_code ignored;
+    fs::remove_all(path, ignored);
+}
+
+SimulatedServer::SimulatedServer(const ServerOptions& options) : options(options), machine(Machine::read()) {
+    makeFirmwareTables();
+    makeProcessorDirectories();
+    makePCI_Functions();
+    makeRegisterFiles();
+}
+
+void SimulatedServer::makeFirmwareTables() const {
+    if (options.table == ServerOptions::MISSING) return;
+    SMBIOS_TableBuilder table;
+    table.add(BiosRecord());
+    table.add(SystemRecord());
+    table.add(BaseBoardRecord{.chassisHandle = table.add(EnclosureRecord())});
+
+    std::vector<ProcessorPackage> packages = machine.packages;
+    packages.insert(packages.end(), options.extraSockets, machine.packages.back());
+    unsigned int socket = 0;
+    for (const ProcessorPackage& package : packages) {
+        const std::string number = std::to_string(++socket);
+        std::uint16_t caches[3];
+        for (std::uint8_t level = 1; level <= 3; ++level) {
+            const std::uint64_t size = machine.cacheSizes[level - 1] * (level < 3 ? package.cores : 1);
+            caches[level - 1] =
+                table.add(CacheRecord{.socketDesignation = "L" + std::to_string(level) + "-Cache",
+                                      .level = level,
+                                      .maximumSize = cacheSizeField(size),
+                                      .installedSize = cacheSizeField(size)});
+        }
+        const std::uint8_t cores = static_cast<std::uint8_t>(std::min(package.cores, 255u));
+        const std::size_t threads = std::min<std::size_t>(package.logicalProcessors.size(), 255);
+        const std::uint16_t handle =
+            table.add(ProcessorRecord{.socketDesignation = "Proc " + number,
+                                      .family = std::uint8_t(machine.isAMD ? 0x6B : 0xB3),
+                                      .manufacturer = machine.vendor,
+                                      .processorID = machine.processorID,
+                                      .version = machine.model,
+                                      .l1_CacheHandle = caches[0],
+                                      .l2_CacheHandle = caches[1],
+                                      .l3_CacheHandle = caches[2],
+                                      .serialNumber = "CPU000" + number,
+                                      .coreCount = cores,
+                                      .coreEnabled = cores,
+                                      .threadCount = static_cast<std::uint8_t>(threads)});
+        table.add(MakersProcessorRecord{.type4Handle = handle,
+                                        .apicID = static_cast<std::uint8_t>(package.apicID),
+                                        .physicalSocket = static_cast<std::uint8_t>(socket),
+                                        .x2apicID = package.apicID});
+    }
+    for (unsigned int i = 0; i < options.emptySockets; ++i)
+        table.add(ProcessorRecord{
+            .socketDesignation = "Proc " + std::to_string(++socket), .status = 0, .socketPopulated = false});
+    table.add(SlotRecord());
+    table.add(MemoryDeviceRecord());
+    table.add(PowerSupplyRecord());
+    table.add(ServerSystemIdRecord());
+    table.add(EndOfTableRecord());
+
+    Bytes bytes = table.getTable();
+    if (options.table == ServerOptions::DAMAGED) bytes.resize(bytes.size() / 2);
+    write("sys/firmware/dmi/tables/smbios_entry_point", table.getEntryPoint(3, 2));
+    write("sys/firmware/dmi/tables/DMI", bytes);
+}
+
+void SimulatedServer::makeProcessorDirectories() const {
+    const fs::path processors = root.path / "sys/devices/system/cpu";
+    fs::create_directories(processors);
+    // The machine's own topology, as far as it can be read; links lead out of the tree.
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator("/sys/devices/system/cpu")) {
+        const std::string path =
+            "sys/devices/system/cpu" / fs::relative(entry.path(), "/sys/devices/system/cpu");
+        if (entry.is_symlink() || !entry.is_regular_file()) continue;
+        std::ostringstream contents;
+        contents << std::ifstream(entry.path()).rdbuf();
+        if (contents) write(path, contents.str());
+    }
+
+    const std::map<std::string, std::string> frequencies = {
+        {"scaling_governor", "performance"},     {"scaling_available_governors", "performance userspace"},
+        {"scaling_min_freq", "800000"},          {"scaling_max_freq", "3200000"},
+        {"scaling_cur_freq", "3200000"},         {"scaling_setspeed", "<unsupported>"},
+        {"scaling_driver", "simulated-cpufreq"},
+    };
+    for (const ProcessorPackage& package : machine.packages)
+        for (const unsigned int processor : package.logicalProcessors)
+            for (const auto& [name, value] : frequencies)
+                write("sys/devices/system/cpu/cpu" + std::to_string(processor) + "/cpufreq/" + name,
+                      value + "\n");
+}
+
+void SimulatedServer::makePCI_Functions() const {
+    std::map<std::string, Bytes> functions = {{"0000:00:00.0", makeConfiguration(0x8086, 0x2020, 0x060000)}};
+    for (std::size_t node = 0; node < std::min<std::size_t>(machine.packages.size(), 8) && machine.isAMD;
+         ++node) {
+        const std::string device = std::string("0000:00:1") + "89abcdef"[node] + ".";
+        Bytes links = makeConfiguration(0x1022, 0x1200, 0x060000);
+        put(links, 0x84, 0x11000020, 4);  // initialised, 16 bits both ways
+        put(links, 0x88, 0x00000D00, 4);
+        Bytes control = makeConfiguration(0x1022, 0x1203, 0x060000);
+        put(control, 0x64, (90 - 52) * 2 << 16, 4);  // throttles from 90 degrees
+        put(control, 0xA4, options.degrees * 8 << 21, 4);
+        functions[device + "0"] = links;
+        functions[device + "3"] = control;
+    }
+    fs::create_directories(root.path / "sys/bus/pci/devices");
+    for (const auto& [address, configuration] : functions) {
+        write("sys/devices/pci0000:00/" + address + "/config", configuration);
+        fs::create_directory_symlink("../../../devices/pci0000:00/" + address,
+                                     root.path / "sys/bus/pci/devices" / address);
+    }
+}
+
+void SimulatedServer::makeRegisterFiles() const {
+    // A plain file, so that registers less than eight apart share bytes. These values don't contradict each
+    // other.
+    const std::uint64_t maximumDegrees = 100;
+    std::map<std::uint32_t, std::uint64_t> registers = {
+        {0x19C, 1u << 31 | (maximumDegrees - options.degrees) << 16},
+        {0x1A2, maximumDegrees << 16},
+        {0x1B1, (maximumDegrees - options.degrees) << 16},
+    };
+    for (const auto& [number, value] : options.registers) registers[number] = value;
+    for (const ProcessorPackage& package : machine.packages)
+        for (const unsigned int processor : package.logicalProcessors) {
+            const fs::path path = root.path / "dev/cpu" / std::to_string(processor) / "msr";
+            fs::create_directories(path.parent_path());
+            std::ofstream file(path, std::ios_base::binary);
+            for (const auto& [number, value] : registers) {
+                file.seekp(number);
+                for (int shift = 0; shift < 64; shift += 8) file.put(static_cast<char>(value >> shift));
+            }
+        }
+}
+
+void SimulatedServer::write(const std::string& path, const std::string& contents) const {
+    fs::create_directories((root.path / path).parent_path());
+    std::ofstream file(root.path / path, std::ios_base::binary);
+    file << contents;
+    if (!file.flush()) throw std::runtime_error("can't write " + (root.path / path).string());
+}
+
+void SimulatedServer::write(const std::string& path, const Bytes& bytes) const {
+    write(path, std::string(bytes.begin(), bytes.end()));
+}
+
+int SimulatedServer::run(const std::vector<std::string>& command) const {
+    const pid_t child = fork();
+    if (child < 0) throw std::runtime_error("can't start a process");
+    if (child == 0) {
+        const char* const others = std::getenv("LD_PRELOAD");
+        ::setenv("LD_PRELOAD",
+                 (std::string(PRELOADED_LIBRARY) + (others ? ":" + std::string(others) : "")).c_str(), 1);
+        ::setenv("UMOCKDEV_DIR", root.path.c_str(), 1);
+        std::vector<char*> arguments;
+        for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
+        arguments.push_back(nullptr);
+        ::execvp(arguments[0], arguments.data());
+        std::cerr << "can't run " << command[0] << std::endl;
+        ::_exit(127);
+    }
+    int status = 0;
+    while (waitpid(child, &status, 0) < 0 && errno == EINTR) {
+    }
+    return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
+}

@@ -1,0 +1,50 @@
+// A directory that holds what a server shows in /sys and /dev, and the way to run a program in it.
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "simulator/server/Machine.h"
+
+struct ServerOptions {
+    enum Table { WHOLE, MISSING, DAMAGED };
+
+    Table table = WHOLE;
+    unsigned int extraSockets = 0;  // populated ones that the machine doesn't have
+    unsigned int emptySockets = 0;
+    unsigned int degrees = 45;
+    std::map<std::uint32_t, std::uint64_t> registers;  // model-specific ones, of every processor
+};
+
+class SimulatedServer {
+public:
+    explicit SimulatedServer(const ServerOptions& options);
+
+    /// The program's exit code; 128 and the signal's number when a signal ended it.
+    int run(const std::vector<std::string>& command) const;
+
+private:
+    /// Removed with all it holds.
+    struct Directory {
+        Directory();
+        Directory(const Directory&) = delete;
+        ~Directory();
+
+        std::filesystem::path path;
+    };
+
+    void makeFirmwareTables() const;
+    void makeProcessorDirectories() const;
+    void makePCI_Functions() const;
+    void makeRegisterFiles() const;
+
+    void write(const std::string& path, const std::string& contents) const;
+    void write(const std::string& path, const std::vector<std::uint8_t>& bytes) const;
+
+    const ServerOptions options;
+    const Machine machine;
+    const Directory root;
+};

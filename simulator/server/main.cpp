@@ -1,0 +1,63 @@
+// Runs a program on a simulated server: simulated_server [options] program [arguments]
+#include <iostream>
+#include <stdexcept>
+
+#include "simulator/server/SimulatedServer.h"
+
+namespace {
+
+const char USAGE[] =
+    "usage: simulated_server [options] program [arguments]\n"
+    "Runs the program, unmodified and without privileges, as if on a server with firmware tables, processor\n"
+    "registers, frequency control and PCI functions. The processors are the machine's own.\n"
+    "  --second-socket        one more processor in the firmware tables than there is\n"
+    "  --empty-socket         a socket without a processor\n"
+    "  --no-table             no firmware tables\n"
+    "  --damaged-table        tables that break off in the middle\n"
+    "  --temperature DEGREES  of all processors\n"
+    "  --register N=VALUE     a model-specific register of all processors\n";
+
+struct UsageError {};
+
+std::string next(int argc, char* argv[], int& position) {
+    if (++position >= argc) throw UsageError();
+    return argv[position];
+}
+
+}  // namespace
+
+int main(int argc, char* argv[]) {
+    try {
+        ServerOptions options;
+        int position = 1;
+        for (; position < argc && argv[position][0] == '-'; ++position) {
+            const std::string option = argv[position];
+            if (option == "--second-socket") {
+                ++options.extraSockets;
+            } else if (option == "--empty-socket") {
+                ++options.emptySockets;
+            } else if (option == "--no-table") {
+                options.table = ServerOptions::MISSING;
+            } else if (option == "--damaged-table") {
+                options.table = ServerOptions::DAMAGED;
+            } else if (option == "--temperature") {
+                options.degrees = static_cast<unsigned int>(std::stoul(next(argc, argv, position)));
+            } else if (option == "--register") {
+                const std::string text = next(argc, argv, position);
+                const std::size_t equals = text.find('=');
+                if (equals == std::string::npos) throw UsageError();
+                options.registers[static_cast<std::uint32_t>(std::stoul(text, nullptr, 0))] =
+                    std::stoull(text.substr(equals + 1), nullptr, 0);
+            } else {
+                throw UsageError();
+            }
+        }
+        if (position == argc) throw UsageError();
+        return SimulatedServer(options).run({argv + position, argv + argc});
+    } catch (const UsageError&) {
+        std::cerr << USAGE;
+    } catch (const std::exception& error) {
+        std::cerr << "simulated_server: " << error.what() << std::endl;
+    }
+    return 125;
+}

@@ -1,0 +1,32 @@
+#include "datafiles/DiagInfoFileAccessor.h"
+
+#include <boost/regex.hpp>
+
+#include <sstream>
+
+DiagInfo DiagInfoFileAccessor::read() const {
+    static const boost::regex SECTION("\\[([A-Za-z0-9_]+)\\]");
+    static const boost::regex KEY("([A-Za-z0-9_]+)\\s*=\\s*(.*)");
+
+    DiagInfo info;
+    std::string section;
+    std::istringstream lines(file->readContents());
+    for (std::string line; std::getline(lines, line);) {
+        boost::smatch parts;
+        if (boost::regex_match(line, parts, SECTION))
+            section = parts[1];
+        else if (boost::regex_match(line, parts, KEY))
+            info.add(section, parts[1], parts[2]);
+    }
+    return info;
+}
+
+void DiagInfoFileAccessor::write(const DiagInfo& info) const {
+    std::string text;
+    for (const auto& [section, values] : info.getData()) {
+        text += "[" + section + "]\n";
+        for (const auto& [key, value] : values) text += key + "=" + value + "\n";
+        text += "\n";
+    }
+    file->writeContents(text);
+}

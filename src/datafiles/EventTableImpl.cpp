@@ -1,0 +1,122 @@
+#include "datafiles/EventTableImpl.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "datafiles/DecimalNumber.h"
+#include "events/Msg.h"
+#include "foundation/Utility.h"
+#include "xml/XML_ParserStub.h"
+#include "xml/XPath.h"
+
+namespace {
+
+[[noreturn]] void refuse(const std::string& function, const std::string& reason) {
+    throw std::invalid_argument("EventTableImpl::" + function + ": " + reason);
+}
+
+bool isNumber(const std::string& text) {
+    return !text.empty() && text.find_first_not_of("0123456789") == std::string::npos;
+}
+
+EventCategory parseCategory(const std::string& text) {
+    if (text == "failure") return FAILURE;
+    if (text == "warning") return WARNING;
+    if (text == "information") return INFORMATION;
+    refuse("handleEventXML_Element", "Invalid 'category' attribute: '" + text + "'");
+}
+
+UINT64 parseKey(const XML_Attributes& attributes, const std::string& name) {
+    const std::string text = attributes[name];
+    if (!isNumber(text)) refuse("handleEventXML_Element", "Invalid '" + name + "' attribute: '" + text + "'");
+    return parseDecimalNumber<UINT64>(text);
+}
+
+/// The defect code and the message key of the repair, 0 when the text is empty. Information has neither.
+std::pair<std::string, UINT64> parseChildren(const XML_Element& element, const EventKey& key) {
+    static const char FUNCTION[] = "handleEventChildrenXML_Elements";
+    const std::string withKey = " with key '" + std::to_string(key.getValue()) + "' ";
+    const std::vector<XML_ElementPtr> children = element.getChildElements();
+    const auto find = [&](const char* name) {
+        const auto child = std::find_if(children.begin(), children.end(), Utility::XML::MatchesTagName(name));
+        return child == children.end() ? XML_ElementPtr() : *child;
+    };
+    const XML_ElementPtr errorCode = find("errorCode");
+    const XML_ElementPtr repair = find("repair");
+
+    if (key.getCategory() == INFORMATION) {
+        for (const XML_ElementPtr& surplus : {errorCode, repair})
+            if (surplus)
+                refuse(FUNCTION, "Non-failure / Non-warning Event" + withKey + "has an '" +
+                                     surplus->getTagName() + "' element, but should not");
+        return {};
+    }
+    if (!errorCode) refuse(FUNCTION, "Failure Event" + withKey + "is missing the 'errorCode' element");
+    if (!repair) refuse(FUNCTION, "Failure Event" + withKey + "is missing the 'repair' element");
+
+    const std::string code = errorCode->getTextContent();
+    if (!code.starts_with(key.getCategory() == WARNING ? 'W' : 'F') || !isNumber(code.substr(1)))
+        refuse(FUNCTION, "Failure event" + withKey + "has invalid 'errorCode' element: '" + code + "'");
+    const std::string repairKey = repair->getTextContent();
+    if (repairKey.empty()) return {code, 0};
+    if (!isNumber(repairKey))
+        refuse(FUNCTION, "Failure event" + withKey + "has invalid 'repair' element: '" + repairKey + "'");
+    return {code, parseDecimalNumber<UINT64>(repairKey)};
+}
+
+void requireFailureOrWarning(const Event& event, const char* function, const char* reason) {
+    if (event.getCategory() != FAILURE && event.getCategory() != WARNING) refuse(function, reason);
+}
+
+}  // namespace
+
+EventTableImpl::EventTableImpl(TextFileAccessor& file, UINT32 expectedChecksum) {
+    const XML_ElementPtr root = XML_ParserStub().parseFile(file, XML_Parser::REJECT_EMPTY_FILE, false);
+    const UINT32 checksum = Utility::checksum(file.readContents());
+    if (checksum != expectedChecksum)
+        refuse("initialize", "Incorrect checksum from " + file.getFilename() +
+                                 ", actual: " + std::to_string(checksum) +
+                                 ", expected: " + std::to_string(expectedChecksum));
+    if (root->getTagName() != "events")
+        refuse("initialize", "Incorrect tagname in " + file.getFilename() + ", actual: '" +
+                                 root->getTagName() + "', expected: 'events'");
+
+    for (const XML_ElementPtr& element : root->getChildElements()) {
+        if (element->getTagName() != "evt") continue;
+        const XML_Attributes attributes = element->getAttributes();
+        const UINT64 id = parseKey(attributes, "id");
+        const UINT64 titleKey = parseKey(attributes, "title");
+        const EventKey key(id, parseCategory(attributes["category"]));
+        const auto [errorCode, repairKey] = parseChildren(*element, key);
+        events[key] = {titleKey, repairKey, errorCode};
+    }
+}
+
+const EventTableImpl::EventInfo* EventTableImpl::find(const Event& event) const {
+    const auto entry = events.find(event.getKey());
+    return entry == events.end() ? nullptr : &entry->second;
+}
+
+UserMessage EventTableImpl::getTitle(const Event& event) const {
+    const EventInfo* const info = find(event);
+    if (!info || info->titleKey == 0) return Msg::missingEventDataMessage % event.getKey().getValue();
+    return UserMessage(UserMessageKey(info->titleKey));
+}
+
+Optional<UserMessage> EventTableImpl::getRecommendedRepair(const Event& event) const {
+    requireFailureOrWarning(event, "getRecommendedRepair", "Event category is not 'FAILURE' or 'WARNING'");
+    const EventInfo* const info = find(event);
+    Optional<UserMessage> repair;
+    if (!info)
+        repair = Msg::missingEventDataMessage % event.getKey().getValue();
+    else if (info->repairKey != 0)
+        repair = UserMessage(UserMessageKey(info->repairKey));
+    return repair;
+}
+
+std::string EventTableImpl::getDefectCode(const Event& event) const {
+    requireFailureOrWarning(event, "getDefectCode", "event category is not 'FAILURE' or 'WARNING'");
+    const EventInfo* const info = find(event);
+    if (!info || info->errorCode.empty()) return "MISSING_EVENT_" + std::to_string(event.getKey().getValue());
+    return info->errorCode;
+}

@@ -1,0 +1,23 @@
+// What the exported functions call.
+#pragma once
+
+#include <boost/noncopyable.hpp>
+
+#include <string>
+
+#include "tc/CorvaneTC_Module.h"
+
+class TC_Adapter : boost::noncopyable {
+public:
+    virtual ~TC_Adapter() {}
+    /// The language of all texts. Throws std::invalid_argument for one that the messages file can't hold.
+    virtual void initializeTC_Translator(const std::string& language) = 0;
+    virtual void initialize(const std::string& configurationXML) = 0;
+    virtual void uninitialize(const std::string& configurationXML) = 0;
+    virtual bool isInitialized() = 0;
+    /// The reply stays where it is until it is freed. Only `Canceled` comes out as an exception.
+    virtual const std::string& executeXML_Command(const std::string& xmlCommand) = 0;
+    /// Frees the newest reply.
+    virtual void freeLastExecuteXML_CommandResult() = 0;
+    virtual void setCallback(HostCallback callback) = 0;
+};

@@ -6,11 +6,8 @@
 #include <set>
 #include <string>
 
-#include "datafiles/FileAccessors.h"
+#include "datafiles/DiagConfigFileReader.h"
 #include "model/DeviceType.h"
-
-class DiagConfigFileReader;
-typedef boost::shared_ptr<DiagConfigFileReader> DiagConfigFileReaderPtr;
 
 class DevicePropertiesAndTestsFileReader : boost::noncopyable {
 public:

@@ -1,52 +1,11 @@
 #include "os/sysfs/Linux_sysfsBrowser.h"
 
-#include <gtest/gtest.h>
-
-#include <boost/make_shared.hpp>
-
 #include "foundation/Errors.h"
-#include "support/FakeFileSystem.h"
-#include "support/FakeIO_Connection.h"
+#include "os/sysfs/SysfsBrowserFixture.h"
 
 namespace {
 
-typedef std::vector<std::string> Paths;
-
-/// Knows device nodes by path: kind, major and minor number.
-class FakeDeviceProperties : public Linux_DeviceProperties {
-public:
-    struct Node {
-        char kind;
-        UINT32 major;
-        UINT32 minor;
-    };
-    std::map<std::string, Node> nodes;
-
-    bool isBlockDevice(const std::string& path) override { return find(path).kind == 'b'; }
-    bool isCharacterDevice(const std::string& path) override { return find(path).kind == 'c'; }
-    UINT32 getDeviceMajorNumber(const std::string& path) override { return find(path).major; }
-    UINT32 getDeviceMinorNumber(const std::string& path) override { return find(path).minor; }
-
-private:
-    const Node& find(const std::string& path) const {
-        const auto found = nodes.find(path);
-        if (found == nodes.end()) throw std::exception();
-        return found->second;
-    }
-};
-
-class Linux_sysfsBrowserTest : public testing::Test {
-protected:
-    void addNode(const std::string& path, const FakeDeviceProperties::Node& node) {
-        connections.device(path);
-        properties->nodes[path] = node;
-    }
-
-    FakeFileSystemOperations fileSystem;
-    FakeIO_ConnectionOperations connections;
-    const boost::shared_ptr<FakeDeviceProperties> properties = boost::make_shared<FakeDeviceProperties>();
-    Linux_sysfsBrowser browser{fileSystem, connections, properties};
-};
+class Linux_sysfsBrowserTest : public SysfsBrowserFixture {};
 
 TEST_F(Linux_sysfsBrowserTest, ListsAndReadsWhatIsThere) {
     fileSystem.write("/sys/class/block/sda/size", " 8 \n");

@@ -5,12 +5,11 @@
 #include <string>
 
 #include "datafiles/DevicePropertiesAndTestsFileReader.h"
+#include "datafiles/DiagInfoFileAccessor.h"
 #include "datafiles/FileSystemOperations.h"
 #include "datafiles/PCI_BoardsFileReader.h"
 #include "datafiles/PCI_VendorFileReader.h"
 #include "datafiles/SysConfFileReader.h"
-
-class DiagInfoFileAccessor;
 
 typedef boost::shared_ptr<FileSystemOperationsFactory> FileSystemOperationsFactoryPtr;
 

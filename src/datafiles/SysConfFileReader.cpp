@@ -2,6 +2,7 @@
 
 #include <boost/format.hpp>
 
+#include <cctype>
 #include <charconv>
 #include <stdexcept>
 #include <typeinfo>
@@ -88,13 +89,17 @@ bool SysConfFileReader::isSystemElementsDetected(const std::string& key) {
     return systemElement != nullptr;
 }
 
-/// `operation` is its name with the parameter list.
-std::string SysConfFileReader::findAttribute(const std::string& operation, const std::string& key,
-                                             const std::string& path) {
-    dbg::info(0) << operation << "systemKey is '" << key << "'" << std::endl;
+/// The attribute that the path names when filled with the given texts. `operation` is for the log.
+template <typename... Texts>
+std::string SysConfFileReader::findAttribute(const std::string& operation, const char* path,
+                                             const std::string& key, const Texts&... texts) {
+    std::string parameters = "const string&";
+    for (std::size_t ii = 0; ii < sizeof...(texts); ++ii) parameters += ", const string&";
+    dbg::info(0) << operation << "(" << parameters << ")systemKey is '" << key << "'" << std::endl;
     parseFile(key);
     if (!systemElement) return "";
-    const Optional<std::string> value = Utility::XML::findMatchingNodeValue(systemElement, path);
+    const Optional<std::string> value =
+        Utility::XML::findMatchingNodeValue(systemElement, fill(path, texts...));
     return value.valid() ? value.get() : "";
 }
 
@@ -106,10 +111,8 @@ std::vector<XML_ElementPtr> SysConfFileReader::findElements(const std::string& k
 
 std::string SysConfFileReader::getApparatusAttribute(const std::string& key, const std::string& apparatusName,
                                                      const std::string& attributeName) {
-    return findAttribute(
-        "virtual std::__cxx11::string SysConfFileReader::getApparatusAttribute(const string&, const string&, "
-        "const string&)",
-        key, fill(APPARATUS_BY_NAME, apparatusName, attributeName));
+    return findAttribute("virtual std::__cxx11::string SysConfFileReader::getApparatusAttribute",
+                         APPARATUS_BY_NAME, key, apparatusName, attributeName);
 }
 
 std::vector<XML_ElementPtr> SysConfFileReader::getApparatusElements(const std::string& key,
@@ -160,56 +163,44 @@ UINT32 SysConfFileReader::getHalfPowerCap(const std::string& key) {
 std::string SysConfFileReader::getXregisterAttribute(const std::string& key, const std::string& byteNumber,
                                                      const std::string& bitNumber,
                                                      const std::string& attributeName) {
-    return findAttribute(
-        "std::__cxx11::string SysConfFileReader::getXregisterAttribute(const string&, const string&, const "
-        "string&, const string&)",
-        key, fill(XREGISTER_ELEMENT, byteNumber, bitNumber, attributeName));
+    return findAttribute("std::__cxx11::string SysConfFileReader::getXregisterAttribute", XREGISTER_ELEMENT,
+                         key, byteNumber, bitNumber, attributeName);
 }
 
 std::string SysConfFileReader::getXregisterByteAttribute(const std::string& key,
                                                          const std::string& byteNumber,
                                                          const std::string& attributeName) {
-    return findAttribute(
-        "std::__cxx11::string SysConfFileReader::getXregisterByteAttribute(const string&, const string&, "
-        "const string&)",
-        key, fill(XREGISTER_BYTE_ELEMENT, byteNumber, attributeName));
+    return findAttribute("std::__cxx11::string SysConfFileReader::getXregisterByteAttribute",
+                         XREGISTER_BYTE_ELEMENT, key, byteNumber, attributeName);
 }
 
 std::string SysConfFileReader::getScanChainAttribute(const std::string& key, const std::string& byteNumber,
                                                      const std::string& bitNumber,
                                                      const std::string& attributeName) {
-    return findAttribute(
-        "std::__cxx11::string SysConfFileReader::getScanChainAttribute(const string&, const string&, const "
-        "string&, const string&)",
-        key, fill(SCAN_CHAIN_ELEMENT, byteNumber, bitNumber, attributeName));
+    return findAttribute("std::__cxx11::string SysConfFileReader::getScanChainAttribute", SCAN_CHAIN_ELEMENT,
+                         key, byteNumber, bitNumber, attributeName);
 }
 
 std::string SysConfFileReader::getScanChainByteAttribute(const std::string& key,
                                                          const std::string& byteNumber,
                                                          const std::string& attributeName) {
-    return findAttribute(
-        "std::__cxx11::string SysConfFileReader::getScanChainByteAttribute(const string&, const string&, "
-        "const string&)",
-        key, fill(SCAN_CHAIN_BYTE_ELEMENT, byteNumber, attributeName));
+    return findAttribute("std::__cxx11::string SysConfFileReader::getScanChainByteAttribute",
+                         SCAN_CHAIN_BYTE_ELEMENT, key, byteNumber, attributeName);
 }
 
 std::string SysConfFileReader::getApparatusByteRiserAttribute(const std::string& key,
                                                               const std::string& byteName,
                                                               const std::string& attributeName) {
-    return findAttribute(
-        "std::__cxx11::string SysConfFileReader::getApparatusByteRiserAttribute(const string&, const "
-        "string&, const string&)",
-        key, fill(APPARATUS_BYTE_ELEMENT, byteName, attributeName));
+    return findAttribute("std::__cxx11::string SysConfFileReader::getApparatusByteRiserAttribute",
+                         APPARATUS_BYTE_ELEMENT, key, byteName, attributeName);
 }
 
 std::string SysConfFileReader::getApparatusByteRiserModelAttribute(const std::string& key,
                                                                    const std::string& byteName,
                                                                    const std::string& riserID,
                                                                    const std::string& attributeName) {
-    return findAttribute(
-        "std::__cxx11::string SysConfFileReader::getApparatusByteRiserModelAttribute(const string&, const "
-        "string&, const string&, const string&)",
-        key, fill(APPARATUS_RISER_ELEMENT, byteName, riserID, attributeName));
+    return findAttribute("std::__cxx11::string SysConfFileReader::getApparatusByteRiserModelAttribute",
+                         APPARATUS_RISER_ELEMENT, key, byteName, riserID, attributeName);
 }
 
 std::vector<XML_ElementPtr> SysConfFileReader::getScanChainElements(const std::string& key,

@@ -51,7 +51,9 @@ public:
     static void encrypt(std::string& text);
 
 private:
-    std::string findAttribute(const std::string& operation, const std::string& key, const std::string& path);
+    template <typename... Texts>
+    std::string findAttribute(const std::string& operation, const char* path, const std::string& key,
+                              const Texts&... texts);
     std::vector<XML_ElementPtr> findElements(const std::string& key, const std::string& path);
     bool isApparatusEnabled(const std::string& key, const std::string& apparatusName);
 

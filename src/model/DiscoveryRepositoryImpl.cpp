@@ -92,7 +92,7 @@ DeviceIdentifierList DiscoveryRepositoryImpl::getDevicePropertyValuesOf(const De
     DeviceIdentifierList values;
     for (const DiscoveredDevice& device : devices) {
         dbg::info(0) << "virtual DeviceIdentifierList DiscoveryRepositoryImpl::getDevicePropertyValuesOf("
-                        "const DeviceType&, std::string) const DeviceType "
+                        "const DeviceType&, std::__cxx11::string) const DeviceType "
                      << device.getDeviceType() << std::endl;
         if (!(device.getDeviceType() == type)) continue;
         dbg::info(0) << "Checking for property [" << propertyName << "]" << std::endl;

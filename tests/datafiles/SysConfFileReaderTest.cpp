@@ -5,6 +5,7 @@
 #include <boost/lexical_cast.hpp>
 
 #include "foundation/Errors.h"
+#include "support/DebugLogRecorder.h"
 #include "support/TextFileInMemory.h"
 
 namespace {
@@ -60,6 +61,12 @@ TEST_F(SysConfFileReaderTest, AnswersForTheServersModel) {
     EXPECT_EQ(reader.getScanChainElements(key, "ScanChain/Byte").size(), 1u);
     EXPECT_EQ(file->reads, 1);
     EXPECT_EQ(reader.getServerSystemId(), "00E4");
+
+    DebugLogRecorder log(dbg::Debugger::getInfoDebugStreamer());
+    reader.getScanChainAttribute(key, "1", "2", "at");
+    EXPECT_EQ(log.take(),
+              "std::__cxx11::string SysConfFileReader::getScanChainAttribute(const string&, const string&, "
+              "const string&, const string&)systemKey is '00E4'\n");
 }
 
 TEST_F(SysConfFileReaderTest, KeysAreHexadecimalNumbers) {

@@ -10,10 +10,13 @@
 #include <filesystem>
 #include <iostream>
 #include <map>
+#include <sstream>
 #include <stdexcept>
 
+#include "datafiles/FileReaderFactory.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
+#include "foundation/Utility.h"
 
 namespace {
 
@@ -24,6 +27,21 @@ constexpr unsigned int POLL_ATTEMPTS = 5;
 std::string summarizeRetries(unsigned int retries, unsigned int limit, int error) {
     return "\n\nretries: " + std::to_string(retries) + " / " + std::to_string(limit) +
            "\nLast ioctl error was " + (error == EAGAIN ? "" : "not") + " EAGAIN\n";
+}
+
+/// In factory mode only; nothing that goes wrong here may hide the failure that is being told.
+std::string describeForFactory(const ByteBuffer& buffer) {
+    try {
+        if (!FileReaderFactory().createDiagConfigFileReader()->isFactoryMode()) return "";
+        std::ostringstream text;
+        text << "   -- The address of the buffer sent is: " << static_cast<const void*>(buffer.getArray())
+             << "\n   -- The size of the buffer sent is: " << buffer.size()
+             << "\n   -- The contents of the buffer are: \n     "
+             << Utility::hexdump(buffer.begin(), buffer.end(), true, 16) << "\n";
+        return text.str();
+    } catch (const std::exception&) {
+        return "";
+    }
 }
 
 }  // namespace
@@ -129,7 +147,7 @@ void UnixLikeIO_Connection::ioctl(UINT32 request, const ByteBuffer& in, ByteBuff
                                   outcome.error) +
                           "\n";
     dbg::info(0) << message << std::endl;
-    throw std::runtime_error(message);
+    throw std::runtime_error(message + describeForFactory(in));
 }
 
 void UnixLikeIO_Connection::ioctl(UINT32 request, UINT8 value) {

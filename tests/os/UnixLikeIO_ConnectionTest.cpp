@@ -112,6 +112,22 @@ TEST_P(RetryTest, RepeatsWhatTheDriverPutsOff) {
 INSTANTIATE_TEST_SUITE_P(, RetryTest, testing::ValuesIn(RETRY_CASES),
                          [](const auto& info) { return info.param.name; });
 
+TEST(FactoryModeTest, FailedControlShowsTheBuffer) {
+    const TemporaryDirectory directory;
+    directory.write("diagconfig.xml", "<diagconfig><factory/></diagconfig>");
+    const std::filesystem::path previous = std::filesystem::current_path();
+    std::filesystem::current_path(directory.getPath());
+    ScriptedConnection connection({ENXIO}, boost::make_shared<FakeTimeOperations>());
+    try {
+        ioctlBuffer(connection);
+        ADD_FAILURE() << "nothing thrown";
+    } catch (const std::runtime_error& error) {
+        EXPECT_THAT(error.what(), HasSubstr("\n   -- The size of the buffer sent is: 4\n"
+                                            "   -- The contents of the buffer are: \n     "));
+    }
+    std::filesystem::current_path(previous);
+}
+
 class UnixLikeIO_ConnectionTest : public testing::Test {
 protected:
     TemporaryDirectory directory;

@@ -15,8 +15,7 @@ namespace {
 
 }  // namespace
 
-UnixLikeDynamicLibraryConnection::UnixLikeDynamicLibraryConnection(const std::string& libraryName)
-    : libraryName(libraryName) {
+UnixLikeDynamicLibraryConnection::UnixLikeDynamicLibraryConnection(const std::string& libraryName) {
     ::dlerror();
     handle = ::dlopen(libraryName.c_str(), RTLD_LAZY);
     if (!handle)
@@ -24,7 +23,7 @@ UnixLikeDynamicLibraryConnection::UnixLikeDynamicLibraryConnection(const std::st
 }
 
 UnixLikeDynamicLibraryConnection::~UnixLikeDynamicLibraryConnection() {
-    if (handle) ::dlclose(handle);
+    ::dlclose(handle);
 }
 
 void* UnixLikeDynamicLibraryConnection::getFunctionAddress(const std::string& functionName) {

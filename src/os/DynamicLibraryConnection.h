@@ -22,8 +22,7 @@ public:
     void* getFunctionAddress(const std::string& functionName) override;
 
 private:
-    void* handle = nullptr;
-    std::string libraryName;
+    void* handle;
 };
 
 class DynamicLibraryConnectionFactory : boost::noncopyable {

@@ -10,7 +10,7 @@
 
 // For the calls below, process 0 is the calling thread alone.
 
-LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex index) : index(index) {
+LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex index) {
     const char* const caller =
         "LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex)";
 
@@ -36,7 +36,7 @@ LinuxThreadAffinityContext::~LinuxThreadAffinityContext() {
 }
 
 UnixLikeThreadPriorityContext::UnixLikeThreadPriorityContext(ThreadPriority priority)
-    : priority(priority), savedNiceValue(getpriority(PRIO_PROCESS, 0)) {
+    : savedNiceValue(getpriority(PRIO_PROCESS, 0)) {
     constexpr int NICE_VALUES[] = {19, 10, 0, -10, -20};
     const bool known = priority >= LOWEST_PRIORITY && priority <= HIGHEST_PRIORITY;
     setpriority(PRIO_PROCESS, 0, known ? NICE_VALUES[priority] : 0);

@@ -21,7 +21,6 @@ public:
     ~LinuxThreadAffinityContext() override;
 
 private:
-    LogicalProcessorIndex index;
     cpu_set_t savedMask;
 };
 
@@ -45,6 +44,5 @@ public:
     ~UnixLikeThreadPriorityContext() override;
 
 private:
-    ThreadPriority priority;
     int savedNiceValue;
 };

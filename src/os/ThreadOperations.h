@@ -14,12 +14,11 @@ class ThreadOperations;
 /// Lets nobody through until `count` threads wait; then ready for the next cycle.
 class ThreadBarrier : boost::noncopyable {
 public:
-    explicit ThreadBarrier(unsigned int count) : count(count), barrier(count) {}
+    explicit ThreadBarrier(unsigned int count) : barrier(count) {}
     virtual ~ThreadBarrier() {}
     virtual void wait() { barrier.wait(); }
 
 private:
-    unsigned int count;
     boost::barrier barrier;
 };
 

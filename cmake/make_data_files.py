@@ -9,6 +9,9 @@ from pathlib import Path
 from xml.sax.saxutils import escape
 
 LANGUAGES = ("de", "es", "fr", "it", "ja", "zh")
+ABBREVIATIONS = set("""ASIC BIOS CISS CPLD CPU CRC CSMI DDR DIMM DNS ECC EEPROM ESP FBT FPGA FRU GUID HBA I2C ID INP IP
+    IPMI LED LFSR LUN MAC NIC NMI NVRAM PCI PIC RAID ROM RSA RTC SAS SATA SCSI SD SDR SEP SES SGPIO SMART SMBIOS SPD
+    SSD TPM UART UID USB UUID VRD WWID""".split())
 # POSIX cksum: this polynomial, highest bit first.
 CRC_TABLE = []
 for value in range(256):
@@ -61,14 +64,18 @@ def words_of(name):
     """unitIsNotReadyTitle: "Unit is not ready"."""
     name = re.sub(r"^testParameter_|_?(Title|RecommendedRepair)$", "", name)
     words = re.findall(r"[A-Z]+(?![a-z])\d*|[A-Z]?[a-z]+\d*|\d+", name)
-    words = [word if word.isupper() and len(word) > 1 else word.lower() for word in words]
-    return " ".join(words)[0].upper() + " ".join(words)[1:]
+    words = [word.upper() if word.upper() in ABBREVIATIONS or len(word) > 1 and word.isupper() else word.lower()
+             for word in words]
+    text = " ".join(words)
+    return text[0].upper() + text[1:]
 
 
 def make_messages(messages, texts):
     lines = []
     for key, name in messages:
         entry = texts.get(name, {"": words_of(name)})
+        if entry[""].startswith("= "):
+            entry = texts[entry[""][2:]]
         children = [("en", entry[""])] + [(code, entry[code]) for code in LANGUAGES if code in entry]
         if len(children) != len(entry):
             sys.exit(f"{name}: unknown language among {', '.join(entry)}")

@@ -5,11 +5,6 @@
 namespace {
 
 template <typename T>
-bool equalAs(const boost::any& left, const boost::any& right) {
-    return boost::any_cast<const T&>(left) == boost::any_cast<const T&>(right);
-}
-
-template <typename T>
 UserMessage withParameter(UserMessage&& message, const T& value, UserMessage::ParameterType type) {
     message.addParameter(value, type);
     return std::move(message);
@@ -19,31 +14,9 @@ UserMessage withParameter(UserMessage&& message, const T& value, UserMessage::Pa
 
 bool UserMessage::Parameter::operator==(const Parameter& other) const {
     if (type != other.type) return false;
-    switch (type) {
-        case UNSIGNED_CHAR:
-            return equalAs<unsigned char>(value, other.value);
-        case UNSIGNED_SHORT:
-            return equalAs<unsigned short>(value, other.value);
-        case UNSIGNED_INT:
-            return equalAs<unsigned int>(value, other.value);
-        case UNSIGNED_LONG_LONG:
-            return equalAs<unsigned long long>(value, other.value);
-        case CHAR:
-            return equalAs<char>(value, other.value);
-        case INT:
-            return equalAs<int>(value, other.value);
-        case LONG:
-            return equalAs<long>(value, other.value);
-        case LONG_LONG:
-            return equalAs<long long>(value, other.value);
-        case DOUBLE:
-            return equalAs<double>(value, other.value);
-        case LONG_DOUBLE:
-            return equalAs<long double>(value, other.value);
-        case STRING:
-            return equalAs<std::string>(value, other.value);
-    }
-    return false;
+    bool equal = false;
+    visit([&]<typename T>(const T& held) { equal = held == boost::any_cast<const T&>(other.value); });
+    return equal;
 }
 
 void UserMessage::addParameter(boost::any value, ParameterType type) {

@@ -39,6 +39,9 @@ public:
     struct Parameter {
         Parameter(const boost::any& value, ParameterType type) : value(value), type(type) {}
         bool operator==(const Parameter& other) const;
+        /// Calls a function with the value as it is held; not at all for an unknown type.
+        template <typename Function>
+        void visit(const Function& function) const;
 
         boost::any value;
         ParameterType type;
@@ -55,6 +58,34 @@ private:
     UserMessageKey key;
     std::vector<Parameter> parameters;
 };
+
+template <typename Function>
+void UserMessage::Parameter::visit(const Function& function) const {
+    switch (type) {
+        case UNSIGNED_CHAR:
+            return function(boost::any_cast<const unsigned char&>(value));
+        case UNSIGNED_SHORT:
+            return function(boost::any_cast<const unsigned short&>(value));
+        case UNSIGNED_INT:
+            return function(boost::any_cast<const unsigned int&>(value));
+        case UNSIGNED_LONG_LONG:
+            return function(boost::any_cast<const unsigned long long&>(value));
+        case CHAR:
+            return function(boost::any_cast<const char&>(value));
+        case INT:
+            return function(boost::any_cast<const int&>(value));
+        case LONG:
+            return function(boost::any_cast<const long&>(value));
+        case LONG_LONG:
+            return function(boost::any_cast<const long long&>(value));
+        case DOUBLE:
+            return function(boost::any_cast<const double&>(value));
+        case LONG_DOUBLE:
+            return function(boost::any_cast<const long double&>(value));
+        case STRING:
+            return function(boost::any_cast<const std::string&>(value));
+    }
+}
 
 // A copy of the message with one more parameter. Cast an `unsigned long` to one of these types.
 UserMessage operator%(UserMessage message, unsigned char value);

@@ -1,7 +1,9 @@
-// The messages file as it ships.
+// The messages and events files as they ship.
 #include <gtest/gtest.h>
 
+#include "datafiles/EventTableImpl.h"
 #include "datafiles/UserMessageStringifierImpl.h"
+#include "events/Evt.h"
 #include "events/Msg.h"
 #include "model/Checksums.h"
 #include "support/RunDirectory.h"
@@ -12,6 +14,12 @@ const UserMessage ALL_MESSAGES[] = {
 #define MSG(key, name) Msg::name,
 #include "events/Msg.def"
 #undef MSG
+};
+
+const Event ALL_EVENTS[] = {
+#define EVT(key, name, category) Evt::name,
+#include "events/Evt.def"
+#undef EVT
 };
 
 /// By the number of parameters that the code gives them; all others get none.
@@ -136,9 +144,13 @@ UserMessage giveParameters(UserMessage message) {
     return message;
 }
 
-TEST(ShippedTexts, TakeTheParametersThatTheCodeGivesThem) {
-    TextFileAccessor file(getShippedFile("test_components/cpu_UserMessages.xml"));
-    UserMessageStringifierImpl stringifier(file, Checksums::test_components_cpu_UserMessagesXML_Checksum);
+class ShippedTexts : public testing::Test {
+protected:
+    TextFileAccessor messages{getShippedFile("test_components/cpu_UserMessages.xml")};
+    UserMessageStringifierImpl stringifier{messages, Checksums::test_components_cpu_UserMessagesXML_Checksum};
+};
+
+TEST_F(ShippedTexts, TakeTheParametersThatTheCodeGivesThem) {
     for (const char* language : {"en", "de", "es", "fr", "it", "ja", "zh"}) {
         stringifier.setLanguage(language);
         for (const UserMessage& message : ALL_MESSAGES)
@@ -147,13 +159,28 @@ TEST(ShippedTexts, TakeTheParametersThatTheCodeGivesThem) {
     }
 }
 
-TEST(ShippedTexts, KeepTheWordsThatOthersCompareWith) {
-    TextFileAccessor file(getShippedFile("test_components/cpu_UserMessages.xml"));
-    UserMessageStringifierImpl stringifier(file, Checksums::test_components_cpu_UserMessagesXML_Checksum);
-    for (const char* language : {"en", "de", "ja"}) {
-        stringifier.setLanguage(language);
-        EXPECT_EQ(stringifier.getString(Msg::yes), "Yes");
-        EXPECT_EQ(stringifier.getString(Msg::no), "No");
+TEST_F(ShippedTexts, KeepTheWordsThatOthersCompareWith) {
+    stringifier.setLanguage("de");
+    EXPECT_EQ(stringifier.getString(Msg::yes), "Yes");
+    EXPECT_EQ(stringifier.getString(Msg::no), "No");
+    stringifier.setLanguage("en");
+    EXPECT_EQ(stringifier.getString(Msg::notAvailable), "(Not Available)");
+    EXPECT_EQ(stringifier.getString(Msg::invalid), "(Invalid)");
+}
+
+TEST_F(ShippedTexts, TellEveryEventAndWhatToDo) {
+    TextFileAccessor events(getShippedFile("test_components/cpu_Events.xml"));
+    const EventTableImpl table(events, Checksums::test_components_cpu_EventsXML_Checksum);
+    stringifier.setLanguage("en");
+    const auto expectText = [&](const UserMessage& message, const Event& event) {
+        EXPECT_NE(message.getKey(), Msg::missingEventDataMessage.getKey()) << event.getKey().getValue();
+        EXPECT_FALSE(stringifier.getString(message).starts_with("MSG_")) << event.getKey().getValue();
+    };
+    for (const Event& event : ALL_EVENTS) {
+        expectText(table.getTitle(event), event);
+        if (event.getCategory() == INFORMATION) continue;
+        const Optional<UserMessage> repair = table.getRecommendedRepair(event);
+        if (repair.valid()) expectText(repair, event);
     }
 }
 

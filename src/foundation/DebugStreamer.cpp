@@ -1,6 +1,7 @@
 #include "foundation/DebugStreamer.h"
 
 #include <boost/make_shared.hpp>
+#include <boost/thread/lock_guard.hpp>
 
 #include <pthread.h>
 

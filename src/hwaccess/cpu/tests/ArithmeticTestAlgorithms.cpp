@@ -1,0 +1,72 @@
+#include "hwaccess/cpu/tests/ArithmeticTestAlgorithms.h"
+
+#include <sstream>
+
+#include "events/Evt.h"
+#include "events/Msg.h"
+
+namespace cpu {
+
+namespace {
+
+template <typename T>
+struct Step {
+    EventStatus (DeviceOperations::*compute)(T, T, T&);
+    T ArithmeticSumAndProduct<T>::*expected;
+    const Event& mismatch;
+};
+
+// Seventeen digits tell any two numbers apart.
+std::string asParameter(double value) {
+    std::ostringstream text;
+    text.precision(16);
+    text << std::scientific << value;
+    return text.str();
+}
+
+UINT64 asParameter(UINT64 value) {
+    return value;
+}
+
+/// Judges the results alone: an operation that writes none is judged by the result before it.
+template <typename T, std::size_t COUNT>
+void runTable(DeviceOperations& operations, const std::vector<ArithmeticSumAndProduct<T>>& table,
+              const Step<T> (&steps)[COUNT], UI_Facade& facade) {
+    for (const ArithmeticSumAndProduct<T>& row : table) {
+        T result = 0;
+        for (const Step<T>& step : steps) {
+            (operations.*step.compute)(row.firstOperand, row.secondOperand, result);
+            const T expected = row.*step.expected;
+            if (result == expected) continue;
+            facade.reportEvent(step.mismatch +
+                               Msg::operands % asParameter(row.firstOperand) %
+                                   asParameter(row.secondOperand) +
+                               Msg::actualExpected % asParameter(result) % asParameter(expected));
+        }
+    }
+}
+
+}  // namespace
+
+void FloatingPointALU_TestAlgorithm::run(UI_Facade& facade) {
+    typedef ArithmeticSumAndProduct<double> Row;
+    static const Step<double> STEPS[] = {
+        {&DeviceOperations::performAdditionSSE, &Row::sum, Evt::cpuIncorrectAdditionResult},
+        {&DeviceOperations::performMultiplicationSSE, &Row::product, Evt::cpuIncorrectMultiplicationResult},
+        {&DeviceOperations::performAdditionX87, &Row::sum, Evt::cpuIncorrectAdditionResult},
+        {&DeviceOperations::performMultiplicationX87, &Row::product, Evt::cpuIncorrectMultiplicationResult},
+    };
+    runTable(*operations, table, STEPS, facade);
+}
+
+void Integer64_BitTestAlgorithm::run(UI_Facade& facade) {
+    typedef ArithmeticSumAndProduct<UINT64> Row;
+    static const Step<UINT64> STEPS[] = {
+        {&DeviceOperations::performAdditionUINT64, &Row::sum, Evt::cpuIncorrectAdditionResult},
+        {&DeviceOperations::performMultiplicationUINT64, &Row::product,
+         Evt::cpuIncorrectMultiplicationResult},
+    };
+    runTable(*operations, table, STEPS, facade);
+}
+
+}  // namespace cpu

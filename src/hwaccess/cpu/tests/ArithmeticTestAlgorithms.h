@@ -1,0 +1,56 @@
+// Tests of a processor's arithmetic: each instruction computes a table of operands, every result must be
+// exact.
+#pragma once
+
+#include <vector>
+
+#include "hwaccess/cpu/DeviceOperations.h"
+#include "tc/TestAlgorithm.h"
+
+/// Two operands with their correct results.
+template <typename T>
+struct ArithmeticSumAndProduct {
+    ArithmeticSumAndProduct(T firstOperand, T secondOperand, T sum, T product)
+        : firstOperand(firstOperand), secondOperand(secondOperand), sum(sum), product(product) {}
+
+    T firstOperand;
+    T secondOperand;
+    T sum;
+    T product;
+};
+
+/// A sound processor gets the same results from its SSE and x87 units.
+extern const std::vector<ArithmeticSumAndProduct<double>> FLOATING_POINT_SUM_AND_PRODUCTS;
+/// Results are modulo 2^64.
+extern const std::vector<ArithmeticSumAndProduct<UINT64>> INTEGER64_SUM_AND_PRODUCTS;
+
+namespace cpu {
+
+// Both run on the thread's processor, keep a reference to the table, and report each wrong result as an
+// event.
+
+class FloatingPointALU_TestAlgorithm : public TestAlgorithm {
+public:
+    FloatingPointALU_TestAlgorithm(DeviceOperationsPtr operations,
+                                   const std::vector<ArithmeticSumAndProduct<double>>& table)
+        : operations(operations), table(table) {}
+    void run(UI_Facade& facade) override;
+
+private:
+    DeviceOperationsPtr operations;
+    const std::vector<ArithmeticSumAndProduct<double>>& table;
+};
+
+class Integer64_BitTestAlgorithm : public TestAlgorithm {
+public:
+    Integer64_BitTestAlgorithm(DeviceOperationsPtr operations,
+                               const std::vector<ArithmeticSumAndProduct<UINT64>>& table)
+        : operations(operations), table(table) {}
+    void run(UI_Facade& facade) override;
+
+private:
+    DeviceOperationsPtr operations;
+    const std::vector<ArithmeticSumAndProduct<UINT64>>& table;
+};
+
+}  // namespace cpu

@@ -17,6 +17,9 @@ function(add_precompiled_header target)
     add_dependencies(${target} data_files)
 endfunction()
 
+# The functions that the shared library exports; only it contains them.
+set(ENTRY_POINTS ${CMAKE_SOURCE_DIR}/src/tc/CorvaneTC_EntryPoints.cpp)
+
 function(add_components)
     add_precompiled_header(precompiled)
 
@@ -24,6 +27,7 @@ function(add_components)
     foreach(folder IN LISTS folders)
         file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp
              ${CMAKE_SOURCE_DIR}/src/${folder}/*.S)
+        list(REMOVE_ITEM sources ${ENTRY_POINTS})
         if(sources)
             add_library(${folder} STATIC ${sources})
             target_link_libraries(${folder} PUBLIC surroundings)

@@ -5,3 +5,15 @@ function(add_simulated_server)
     add_executable(simulated_server ${sources})
     target_include_directories(simulated_server PRIVATE ${CMAKE_SOURCE_DIR})
 endfunction()
+
+function(add_test_controller)
+    # A host has its own copy of the one type that it shares with the component.
+    add_library(host_side STATIC ${CMAKE_SOURCE_DIR}/simulator/host/LoadedComponent.cpp
+                ${CMAKE_SOURCE_DIR}/src/events/Canceled.cpp)
+    target_include_directories(host_side PUBLIC ${CMAKE_SOURCE_DIR}/simulator/host)
+    target_link_libraries(host_side PUBLIC surroundings)
+
+    add_executable(test_controller ${CMAKE_SOURCE_DIR}/simulator/host/main.cpp)
+    target_link_libraries(test_controller PRIVATE host_side)
+    add_dependencies(test_controller cpu)
+endfunction()

@@ -1,0 +1,20 @@
+# cpu.so, and the tests that load it as a host does.
+
+function(add_shared_component)
+    set(exports ${CMAKE_SOURCE_DIR}/cmake/exports.map)
+    add_library(cpu SHARED ${ENTRY_POINTS})
+    target_link_libraries(cpu PRIVATE component)
+    target_link_options(cpu PRIVATE -Wl,--no-undefined -Wl,--version-script=${exports})
+    set_target_properties(cpu PROPERTIES PREFIX "" LIBRARY_OUTPUT_DIRECTORY ${RUN_DIRECTORY} LINK_DEPENDS ${exports})
+    add_dependencies(cpu data_files)
+endfunction()
+
+function(add_system_tests)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/system/*Test.cpp)
+    add_executable(system_tests ${sources})
+    target_include_directories(system_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+    target_link_libraries(system_tests PRIVATE host_side GTest::gmock GTest::gtest_main)
+    target_precompile_headers(system_tests REUSE_FROM precompiled_tests)
+    add_dependencies(system_tests cpu)
+    gtest_discover_tests(system_tests TEST_PREFIX system/ DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
+endfunction()

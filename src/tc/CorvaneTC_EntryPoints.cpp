@@ -1,0 +1,57 @@
+// The functions that the library exports. Exceptions pass to the host.
+#include <stdexcept>
+#include <string>
+
+#include "tc/cpu.h"
+
+#define EXPORTED extern "C" __attribute__((visibility("default")))
+
+namespace {
+
+boost::shared_ptr<TC_Adapter> tcAdapter;
+
+TC_Adapter& requireAdapter(const char* function) {
+    if (!tcAdapter) throw std::runtime_error(std::string(function) + "(): tcAdapter not initialized");
+    return *tcAdapter;
+}
+
+/// A null text is refused; the standard library doesn't promise to do that.
+std::string toString(const char* text) {
+    if (!text) throw std::logic_error("basic_string: construction from null is not valid");
+    return text;
+}
+
+}  // namespace
+
+EXPORTED void InitializeTCTranslator(const char* language) {
+    tcAdapter = setupTC_Adapter();
+    tcAdapter->initializeTC_Translator(toString(language));
+}
+
+EXPORTED void Initialize(const char* configXml) {
+    requireAdapter("Initialize").initialize(toString(configXml));
+}
+
+EXPORTED void Uninitialize(const char* configXmlOrNull) {
+    requireAdapter("Uninitialize").uninitialize(configXmlOrNull ? configXmlOrNull : "");
+}
+
+EXPORTED bool IsInitialized() {
+    return requireAdapter("IsInitialized").isInitialized();
+}
+
+EXPORTED const char* ExecuteXMLCommand(const char* xml) {
+    return requireAdapter("ExecuteXMLCommand").executeXML_Command(toString(xml)).c_str();
+}
+
+/// The host may hold the answer for good: it is never released.
+EXPORTED char* SetCallback(HostCallback callback) {
+    requireAdapter("SetCallback").setCallback(callback);
+    return new char[3]{'O', 'K', '\0'};
+}
+
+EXPORTED void FreeLastExecuteXMLCommandResult() {
+    requireAdapter("FreeLastExecuteXMLCommandResult").freeLastExecuteXML_CommandResult();
+}
+
+EXPORTED void FreeLastSetCallbackResult() {}

@@ -64,3 +64,10 @@ function(add_component_tests)
         endif()
     endforeach()
 endfunction()
+
+# Needs a package that nothing else does: built only when asked for, by scripts/benchmark.
+function(add_xml_benchmark)
+    add_executable(xml_benchmark EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tests/tools/XML_Benchmark.cpp)
+    target_link_libraries(xml_benchmark PRIVATE "$<LINK_GROUP:RESCAN,xml,datafiles,events,foundation>"
+                          surroundings tinyxml2)
+endfunction()

@@ -15,8 +15,8 @@ constexpr std::string_view closeCDATA = "]]>";
 constexpr std::string_view xmlDecTag = "xml";
 
 /// The handler gets texts that end in NUL: copies, into a buffer that is used again.
-const char* copyTo(std::string& buffer, const char* begin, const char* end) {
-    return buffer.assign(begin, end).c_str();
+const char* copyTo(std::string& buffer, std::string_view text) {
+    return buffer.assign(text).c_str();
 }
 
 }  // namespace
@@ -42,7 +42,7 @@ void XML_Parser::ParseNextEntity() {
     if (StartsWith(openComment)) return ParseComment();
     if (StartsWith(openCDATA)) return ParseCDATA();
     if (textStart) {
-        Notify(&XML_EventHandler::OnTextContent, copyTo(textBuffer, textStart, position));
+        Notify(&XML_EventHandler::OnTextContent, copyTo(textBuffer, {textStart, position}));
         textStart = nullptr;
     }
     if (*position) ParseTag();
@@ -68,7 +68,7 @@ void XML_Parser::ParseComment() {
             ++depth;
             position += openComment.length();
         } else if (StartsWith(closeComment)) {
-            if (--depth == 0) Notify(&XML_EventHandler::OnComment, copyTo(textBuffer, start, position));
+            if (--depth == 0) Notify(&XML_EventHandler::OnComment, copyTo(textBuffer, {start, position}));
             position += closeComment.length();
         } else {
             ++position;
@@ -85,7 +85,7 @@ void XML_Parser::ParseCDATA() {
     }
     const char* const start = position;
     position = end;
-    Notify(&XML_EventHandler::OnCDATA, copyTo(textBuffer, start, end));
+    Notify(&XML_EventHandler::OnCDATA, copyTo(textBuffer, {start, end}));
     position += closeCDATA.length();
 }
 
@@ -96,7 +96,6 @@ void XML_Parser::ParseTag() {
     const bool isInstruction = *position == '?';
     if (isEndTag || isInstruction) ++position;
     const std::string_view name = ParseTagName();
-    const char* const nameCopy = nameBuffer.assign(name).c_str();
     const bool isDeclaration = isInstruction && name == xmlDecTag;
 
     if (!isDeclaration && !documentBegun) {
@@ -113,10 +112,10 @@ void XML_Parser::ParseTag() {
         declarationSeen = true;
         Notify(&XML_EventHandler::OnXML_Declaration);
     } else if (isInstruction) {
-        Notify(&XML_EventHandler::OnProcessingInstruction, nameCopy);
+        Notify(&XML_EventHandler::OnProcessingInstruction, copyTo(nameBuffer, name));
     } else {
         openNames.push_back(name);
-        Notify(&XML_EventHandler::OnBeginElement, nameCopy);
+        Notify(&XML_EventHandler::OnBeginElement, copyTo(nameBuffer, name));
     }
 
     ParseAttributes();
@@ -141,7 +140,7 @@ std::string_view XML_Parser::ParseTagName() {
 }
 
 void XML_Parser::EndElement() {
-    Notify(&XML_EventHandler::OnEndElement, nameBuffer.assign(openNames.back()).c_str());
+    Notify(&XML_EventHandler::OnEndElement, copyTo(nameBuffer, openNames.back()));
     openNames.pop_back();
     if (!openNames.empty()) return;
     documentEnded = true;
@@ -182,13 +181,16 @@ void XML_Parser::ParseAttribute() {
         if (!IsLegalNameFirstCharacter(*name)) throw MSG_XML_ILLEGAL_NAME_FIRST_CHAR;
         if (!std::all_of(name, nameEnd, IsLegalNameCharacter)) throw MSG_XML_ILLEGAL_NAME_CHAR;
     }
-    Notify(&XML_EventHandler::OnAttribute, copyTo(nameBuffer, name, nameEnd),
-           copyTo(textBuffer, value, position));
+    Notify(&XML_EventHandler::OnAttribute, copyTo(nameBuffer, {name, nameEnd}),
+           copyTo(textBuffer, {value, position}));
     ++position;
 }
 
 bool XML_Parser::StartsWith(std::string_view markup) const {
-    return std::strncmp(position, markup.data(), markup.length()) == 0;
+    // Nearly always the first byte decides, and nothing behind the end of the text may be read.
+    for (std::size_t i = 0; i < markup.length(); ++i)
+        if (position[i] != markup[i]) return false;
+    return true;
 }
 
 void XML_Parser::SkipSpace() {

@@ -11,10 +11,10 @@ std::ostream& operator<<(std::ostream& out, const XML_Attribute& attribute) {
                << '"';
 }
 
-std::pair<XML_Attributes::iterator, bool> XML_Attributes::insert(const XML_Attribute& attribute) {
+std::pair<XML_Attributes::iterator, bool> XML_Attributes::insert(XML_Attribute attribute) {
     const iterator existing = find(attribute.getName());
-    if (existing == end()) return {attributes.insert(end(), attribute), true};
-    *existing = attribute;
+    if (existing == end()) return {attributes.insert(end(), std::move(attribute)), true};
+    *existing = std::move(attribute);
     return {existing, false};
 }
 

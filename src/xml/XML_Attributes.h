@@ -27,7 +27,7 @@ public:
     typedef std::vector<XML_Attribute>::const_iterator const_iterator;
 
     /// An attribute of the same name is overwritten in its place; `second` tells whether the name is new.
-    std::pair<iterator, bool> insert(const XML_Attribute& attribute);
+    std::pair<iterator, bool> insert(XML_Attribute attribute);
     /// The value, empty also when there is no such attribute: ask `find` to tell these apart.
     std::string operator[](const std::string& name) const;
     iterator find(const std::string& name);

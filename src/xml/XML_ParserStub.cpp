@@ -17,7 +17,7 @@ public:
     virtual XML_ElementPtr getRootElement() const {
         return rootElement ? rootElement : boost::make_shared<XML_ElementStub>("");
     }
-    bool isInsideElement() const { return !elementStack.empty(); }
+    bool isInsideElement() const { return !openElements.empty(); }
 
     void OnXML_Declaration(CorvaneXML::XML_Parser&) override {}
     void OnBeginDocument(CorvaneXML::XML_Parser&) override {}
@@ -27,20 +27,17 @@ public:
     void OnEndDocument(CorvaneXML::XML_Parser&) override {}
 
     void OnBeginElement(CorvaneXML::XML_Parser&, const char* name) override {
-        if (elementStack.empty())
-            elementStack.push_back(rootElement = boost::make_shared<XML_ElementStub>(name));
-        else
-            elementStack.push_back(elementStack.back()->addChildElement(name));
+        if (openElements.empty()) rootElement = boost::make_shared<XML_ElementStub>(name);
+        openElements.push_back(openElements.empty() ? rootElement.get()
+                                                    : openElements.back()->addChildElement(name).get());
     }
     void OnAttribute(CorvaneXML::XML_Parser&, const char* name, const char* value) override {
-        if (!elementStack.empty())
-            elementStack.back()->setAttribute(name, XML_TextNormalizer::normalizeInputText(value));
+        if (!openElements.empty()) openElements.back()->setAttribute(name, resolveReferences(value));
     }
     void OnTextContent(CorvaneXML::XML_Parser&, const char* text) override {
-        if (!elementStack.empty())
-            elementStack.back()->addTextContent(XML_TextNormalizer::normalizeInputText(text));
+        if (!openElements.empty()) openElements.back()->addTextContent(resolveReferences(text));
     }
-    void OnEndElement(CorvaneXML::XML_Parser&, const char*) override { elementStack.pop_back(); }
+    void OnEndElement(CorvaneXML::XML_Parser&, const char*) override { openElements.pop_back(); }
 
     void OnParseError(CorvaneXML::XML_Parser& parser, const char* message) override {
         throw err::XML_ParsingError(
@@ -51,9 +48,15 @@ public:
     }
 
 private:
+    const std::string& resolveReferences(const char* text) {
+        buffer = text;
+        return buffer = XML_TextNormalizer::normalizeInputText(std::move(buffer));
+    }
+
     const TextFileAccessor* file;
     XML_ElementPtr rootElement;
-    std::vector<XML_ElementPtr> elementStack;  // the open elements, the innermost last
+    std::vector<XML_Element*> openElements;  // the innermost last; their parents hold them
+    std::string buffer;                      // used again and again: start-up parses thousands of texts
 };
 
 XML_ElementPtr XML_ParserStub::parseString(const std::string& text) {

@@ -76,7 +76,7 @@ std::string::const_iterator findUTF8_SequenceEnd(std::string::const_iterator sta
 
 }  // namespace
 
-std::string XML_TextNormalizer::normalizeInputText(const std::string& text) {
+std::string XML_TextNormalizer::normalizeInputText(std::string text) {
     std::string result;
     std::size_t copied = 0;
     std::size_t semicolon = 0;
@@ -92,6 +92,7 @@ std::string XML_TextNormalizer::normalizeInputText(const std::string& text) {
             ++at;
         }
     }
+    if (copied == 0) return text;
     return result.append(text, copied);
 }
 

@@ -10,7 +10,7 @@ public:
 
     /// Replaces references by their characters; an unknown one stays as written. A number of more than
     /// 16 bits throws boost::bad_lexical_cast or std::invalid_argument.
-    static std::string normalizeInputText(const std::string& text);
+    static std::string normalizeInputText(std::string text);
     /// Replaces what can't stand literally: markup, control characters, bytes that aren't valid UTF-8.
     static std::string normalizeOutputText(const std::string& text, ContentType type);
 };

@@ -5,10 +5,13 @@
 
 #include <string>
 
+inline bool isDecimalNumber(const std::string& text) {
+    return !text.empty() && text.find_first_not_of("0123456789") == std::string::npos;
+}
+
 /// Throws boost::bad_lexical_cast for any other character, a sign too, and for a number beyond the type.
 template <typename T>
 T parseDecimalNumber(const std::string& text) {
-    if (text.find_first_not_of("0123456789") != std::string::npos)
-        throw boost::bad_lexical_cast(typeid(std::string), typeid(T));
+    if (!isDecimalNumber(text)) throw boost::bad_lexical_cast(typeid(std::string), typeid(T));
     return boost::lexical_cast<T>(text);
 }

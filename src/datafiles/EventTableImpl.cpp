@@ -15,10 +15,6 @@ namespace {
     throw std::invalid_argument("EventTableImpl::" + function + ": " + reason);
 }
 
-bool isNumber(const std::string& text) {
-    return !text.empty() && text.find_first_not_of("0123456789") == std::string::npos;
-}
-
 EventCategory parseCategory(const std::string& text) {
     if (text == "failure") return FAILURE;
     if (text == "warning") return WARNING;
@@ -28,7 +24,8 @@ EventCategory parseCategory(const std::string& text) {
 
 UINT64 parseKey(const XML_Attributes& attributes, const std::string& name) {
     const std::string text = attributes[name];
-    if (!isNumber(text)) refuse("handleEventXML_Element", "Invalid '" + name + "' attribute: '" + text + "'");
+    if (!isDecimalNumber(text))
+        refuse("handleEventXML_Element", "Invalid '" + name + "' attribute: '" + text + "'");
     return parseDecimalNumber<UINT64>(text);
 }
 
@@ -55,11 +52,11 @@ std::pair<std::string, UINT64> parseChildren(const XML_Element& element, const E
     if (!repair) refuse(FUNCTION, "Failure Event" + withKey + "is missing the 'repair' element");
 
     const std::string code = errorCode->getTextContent();
-    if (!code.starts_with(key.getCategory() == WARNING ? 'W' : 'F') || !isNumber(code.substr(1)))
+    if (!code.starts_with(key.getCategory() == WARNING ? 'W' : 'F') || !isDecimalNumber(code.substr(1)))
         refuse(FUNCTION, "Failure event" + withKey + "has invalid 'errorCode' element: '" + code + "'");
     const std::string repairKey = repair->getTextContent();
     if (repairKey.empty()) return {code, 0};
-    if (!isNumber(repairKey))
+    if (!isDecimalNumber(repairKey))
         refuse(FUNCTION, "Failure event" + withKey + "has invalid 'repair' element: '" + repairKey + "'");
     return {code, parseDecimalNumber<UINT64>(repairKey)};
 }

@@ -1,11 +1,11 @@
 #include "datafiles/UserMessageStringifierImpl.h"
 
 #include <boost/format.hpp>
-#include <boost/lexical_cast.hpp>
 
 #include <algorithm>
 #include <stdexcept>
 
+#include "datafiles/DecimalNumber.h"
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
@@ -61,7 +61,7 @@ void UserMessageStringifierImpl::initialize() {
 void UserMessageStringifierImpl::handleMsgXML_Element(XML_ElementPtr msg) {
     const char* const function = "handleMsgXML_Element";
     const std::string id = msg->getAttributes()["id"];
-    if (id.empty() || id.find_first_not_of("0123456789") != std::string::npos)
+    if (!isDecimalNumber(id))
         fail<std::invalid_argument>("%1%::%2%: Invalid id attribute: '%3%'", function, id);
 
     TextsByLanguage texts;
@@ -74,7 +74,7 @@ void UserMessageStringifierImpl::handleMsgXML_Element(XML_ElementPtr msg) {
     if (texts[ENGLISH_LANGUAGE].empty())
         fail<std::invalid_argument>("%1%::%2%: Empty or missing English string for message with key '%3%'",
                                     function, id);
-    if (!messages.emplace(boost::lexical_cast<UINT64>(id), std::move(texts)).second)
+    if (!messages.emplace(parseDecimalNumber<UINT64>(id), std::move(texts)).second)
         fail<std::invalid_argument>("%1%::%2%: A message with key '%3%' already exists!", function, id);
 }
 

@@ -1,0 +1,139 @@
+#include "hwaccess/cpu/discovery/DiscoveryOperations.h"
+
+#include <boost/format.hpp>
+#include <boost/make_shared.hpp>
+
+#include <deque>
+#include <map>
+#include <optional>
+#include <stdexcept>
+
+#include "events/Evt.h"
+#include "events/Msg.h"
+#include "events/OperationGuard.h"
+#include "foundation/Debugger.h"
+#include "foundation/Errors.h"
+#include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
+#include "hwaccess/cpu/Command/CPUID/IntelCommands.h"
+#include "hwaccess/cpu/VendorID.h"
+#include "hwaccess/cpu/discovery/ExecutedCommand.h"
+#include "smbios/ProcessorInformation.h"
+#include "smbios/SMBIOS_Table.h"
+
+namespace cpu {
+
+namespace {
+
+/// More than any system can name in an affinity mask.
+constexpr LogicalProcessorIndex LOGICAL_PROCESSOR_LIMIT = 1024;
+constexpr UINT32 TOPOLOGY_LEAF = 0x0B;
+
+typedef std::map<PackageID, LogicalProcessorSet> PackageMap;
+
+const char* const GET_PACKAGE_ID =
+    "virtual cpu::PackageID cpu::DiscoveryOperationsX86::getPackageID(EventStatus&)";
+
+std::optional<PackageID> findIntelPackageID(CPUID::CommandFactory& commands, UINT32 highestFunction,
+                                            EventStatus& status) {
+    const auto leaf1 = executed(commands.createStandardFunction0001_Command(), status);
+    dbg::info(0) << "highestStandardFunction supported: " << highestFunction << std::endl;
+    if (highestFunction < 4) return std::nullopt;
+    if (highestFunction >= TOPOLOGY_LEAF) {
+        const auto topology = executed(commands.createIntelStandardFunction000B_Command(), status);
+        if (!topology->getIsInitialApic()) return topology->getPackageID();
+    }
+    return leaf1->getPackageID();
+}
+
+std::optional<PackageID> findAMD_PackageID(CPUID::CommandFactory& commands, EventStatus& status) {
+    const auto topology = commands.createIntelStandardFunction000B_Command();
+    guardOperation(GET_PACKAGE_ID, status, [&] { status.append(topology->execute()); });
+    if (status.hasFailureEvents()) return std::nullopt;
+    const UINT32 apicID = topology->getX2_APIC_ID();
+    const unsigned int coreID_Size = topology->getCoreID_Size();
+    dbg::info(0) << "AMD APIC ID value obtained by cpuid_0B_CommandPtr->getX2_APIC_ID(): " << apicID
+                 << std::endl;
+    dbg::info(0) << "AMD Core ID Size value obtained by cpuid_0B_CommandPtr->getCoreID_Size(): "
+                 << coreID_Size << std::endl;
+    return apicID >> (coreID_Size % 32);
+}
+
+std::optional<PackageID> findPackageID(CPUID::CommandFactory& commands, EventStatus& status) {
+    const auto leaf0 = commands.createStandardFunction0000_Command();
+    guardOperation(GET_PACKAGE_ID, status, [&] { status.append(leaf0->execute()); });
+    if (status.hasFailureEvents()) return std::nullopt;
+    const std::string vendor = leaf0->getVendorID_String();
+    if (vendor == INTEL_VENDOR_ID)
+        return findIntelPackageID(commands, leaf0->getHighestStandardFunction(), status);
+    if (vendor == AMD_VENDOR_ID) return findAMD_PackageID(commands, status);
+    return std::nullopt;
+}
+
+std::deque<SMBIOS_StructureHandle> findPopulatedSockets(const SMBIOS_Table& table) {
+    std::deque<SMBIOS_StructureHandle> sockets;
+    for (const ProcessorInformation& processor : table.findStructuresOfType<ProcessorInformation>()) {
+        const Optional<bool> populated = processor.isSocketPopulated();
+        if (!populated.valid()) continue;
+        dbg::info(0) << "Found " << (populated ? "populated" : "unpopulated")
+                     << " processor socket in SMBIOS, handle: " << processor.getHandle() << std::endl;
+        if (populated) sockets.push_back(processor.getHandle());
+    }
+    return sockets;
+}
+
+}  // namespace
+
+PackageID DiscoveryOperationsX86::getPackageID(EventStatus& status) {
+    EventStatus events;
+    const std::optional<PackageID> packageID = findPackageID(cpuidCommands, events);
+    status.append(events);
+    if (!packageID) throw std::runtime_error("Processor Detection failed invalid APIC detection");
+    return *packageID;
+}
+
+EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandles& packages) {
+    EventStatus status;
+    PackageMap found;
+    // Processors that are offline leave gaps in the numbers of those that are online.
+    UINT32 remaining = threadOperations.getSystemLogicalProcessorCount();
+    for (LogicalProcessorIndex index = 0; remaining > 0 && index < LOGICAL_PROCESSOR_LIMIT; ++index) {
+        boost::shared_ptr<ThreadAffinityContext> context;
+        try {
+            context = threadOperations.createThreadAffinityContext(index);
+        } catch (const err::SoftwareInvalidArgument&) {
+            continue;
+        }
+        found[getPackageID(status)].insert(index);
+        --remaining;
+    }
+
+    const SMBIOS_TablePtr table = smbiosOperations.createSMBIOS_Table();
+    status.append(table->getEventStatus());
+    std::deque<SMBIOS_StructureHandle> sockets = findPopulatedSockets(*table);
+    if (sockets.size() != found.size())
+        status.append(Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID %
+                                                                     static_cast<UINT32>(sockets.size()) %
+                                                                     static_cast<UINT32>(found.size()));
+
+    for (const auto& [packageID, logicalProcessors] : found) {
+        SMBIOS_StructureHandle socket;
+        if (!sockets.empty()) {
+            socket = sockets.front();
+            sockets.pop_front();
+        }
+        dbg::info(0) << boost::format(
+                            "Processor package ID %1$02Xh, logical processors<%2%>, "
+                            "SMBIOS handle<%3$04Xh>") %
+                            packageID % logicalProcessors % socket.getValue()
+                     << std::endl;
+        packages.push_back(ProcessorPackageHandle(packageID, socket, logicalProcessors));
+    }
+    return status;
+}
+
+boost::shared_ptr<DiscoveryOperations> DiscoveryOperationsFactory::create() {
+    return boost::make_shared<DiscoveryOperationsX86>(boost::ref(threadOperations), boost::ref(cpuidCommands),
+                                                      boost::ref(smbiosOperations));
+}
+
+}  // namespace cpu

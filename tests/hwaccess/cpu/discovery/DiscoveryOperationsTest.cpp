@@ -1,0 +1,108 @@
+#include "hwaccess/cpu/discovery/DiscoveryOperations.h"
+
+#include <gtest/gtest.h>
+
+#include "events/Evt.h"
+#include "events/Msg.h"
+#include "foundation/Utility.h"
+#include "hwaccess/cpu/VendorID.h"
+#include "support/FakeSMBIOS_Operations.h"
+#include "support/FakeThreadOperations.h"
+#include "support/ScriptedCPUID.h"
+
+namespace cpu {
+namespace {
+
+class DiscoveryOperationsTest : public testing::Test {
+protected:
+    /// The topology leaf of a processor with so many ID bits below the package.
+    static void answerTopology(ScriptedCPUID& cpuid, UINT64 processor, UINT32 apicID, UINT32 bits) {
+        cpuid.answerOn(processor, 0x0B, {.eax = 1, .ebx = 2, .ecx = 0x100, .edx = apicID}, 0);
+        cpuid.answerOn(processor, 0x0B, {.eax = bits, .ebx = 1u << bits, .ecx = 0x201, .edx = apicID}, 1);
+    }
+
+    std::string find(ScriptedCPUID& cpuid) {
+        threads.onPinning = [&](LogicalProcessorIndex index) { cpuid.runOn(index); };
+        FakeSMBIOS_Operations smbios(table);
+        ProcessorPackageHandles packages;
+        status = DiscoveryOperationsX86(threads, cpuid, smbios).findProcessorPackages(packages);
+        return Utility::stringify(packages);
+    }
+
+    FakeThreadOperations threads;
+    SMBIOS_TableBuilder table;
+    EventStatus status;
+};
+
+TEST_F(DiscoveryOperationsTest, PairsPackagesWithPopulatedSockets) {
+    ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+    for (UINT64 processor = 0; processor < 4; ++processor)
+        answerTopology(cpuid, processor, processor % 2 ? 0x03 : 0x13, 4);
+    table.add(ProcessorRecord{.socketPopulated = false});
+    table.add(ProcessorRecord());
+    table.add(ProcessorRecord());
+    EXPECT_EQ(find(cpuid), "{0 4097 1 3}{1 4098 0 2}");
+    EXPECT_EQ(status.getEventCount(), 0u);
+}
+
+TEST_F(DiscoveryOperationsTest, ReportsACountThatDiffersFromTheSockets) {
+    ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+    for (UINT64 processor = 0; processor < 4; ++processor)
+        answerTopology(cpuid, processor, processor << 4, 4);
+    table.add(ProcessorRecord());
+    EXPECT_EQ(find(cpuid), "{0 4096 0}{1 65535 1}{2 65535 2}{3 65535 3}");
+    EXPECT_EQ(status.getAllEvents(),
+              std::vector<Event>{Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 1u % 4u});
+}
+
+TEST_F(DiscoveryOperationsTest, OfflineProcessorsAreSkipped) {
+    ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+    threads.logicalProcessorCount = 3;
+    threads.refused = {0, 2, 3};
+    table.add(ProcessorRecord());
+    EXPECT_EQ(find(cpuid), "{0 4096 1 4 5}");
+
+    threads.logicalProcessorCount = 5000;
+    find(cpuid);
+    EXPECT_EQ(threads.takePinned().back(), 1023u);
+}
+
+TEST_F(DiscoveryOperationsTest, IntelPackagesComeFromTheLeavesThatTheProcessorHas) {
+    struct Case {
+        const char* name;
+        UINT32 highestLeaf;
+        bool hasTopology;
+        const char* packages;
+    };
+    const Case cases[] = {
+        {"Topology", 0x16, true, "{5 4096 0}"},
+        {"EmptyTopology", 0x0B, false, "{2 4096 0}"},
+        {"NoTopologyLeaf", 0x0A, true, "{2 4096 0}"},
+        {"Oldest", 4, true, "{2 4096 0}"},
+    };
+    threads.logicalProcessorCount = 1;
+    table.add(ProcessorRecord());
+    for (const Case& row : cases) {
+        SCOPED_TRACE(row.name);
+        ScriptedCPUID cpuid(INTEL_VENDOR_ID, row.highestLeaf, 0x80000008);
+        cpuid.answer(1, {.ebx = 0x23100800, .edx = 1 << 28});
+        if (row.hasTopology) answerTopology(cpuid, 0, 0x53, 4);
+        EXPECT_EQ(find(cpuid), row.packages);
+    }
+}
+
+TEST_F(DiscoveryOperationsTest, AProcessorThatDoesNotTellItsPackageEndsTheSearch) {
+    ScriptedCPUID tooOld(INTEL_VENDOR_ID, 3, 0x80000008);
+    ScriptedCPUID otherMaker("SomebodyElse", 0x16, 0x80000008);
+    for (ScriptedCPUID* cpuid : {&tooOld, &otherMaker}) {
+        try {
+            find(*cpuid);
+            FAIL() << "nothing thrown";
+        } catch (const std::runtime_error& error) {
+            EXPECT_STREQ(error.what(), "Processor Detection failed invalid APIC detection");
+        }
+    }
+}
+
+}  // namespace
+}  // namespace cpu

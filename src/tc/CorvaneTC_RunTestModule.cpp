@@ -1,0 +1,156 @@
+#include "tc/CorvaneTC_RunTestModule.h"
+
+#include <limits>
+
+#include "datafiles/DiscoveryRepositoryDataSource.h"
+#include "datafiles/FileSystemOperations.h"
+#include "descriptors/DeviceDescriptorManager.h"
+#include "events/Canceled.h"
+#include "events/OperationGuard.h"
+#include "foundation/Debugger.h"
+#include "foundation/Utility.h"
+#include "model/DiscoveryRepository.h"
+#include "model/SelectedTestGeneratingTestParametersVisitor.h"
+#include "model/TestParameterNames.h"
+#include "os/TimeOperations.h"
+#include "tc/AvailableTestParameterValueTransformer.h"
+#include "tc/CorvaneTC_AdapterUtility.h"
+#include "tc/CorvaneTC_TestParameterValidator.h"
+#include "tc/CorvaneTC_UI_Facade.h"
+#include "tc/CorvaneTC_XML_Converter.h"
+#include "tc/TestBuilder.h"
+#include "tc/TestCatalog.h"
+#include "tc/TestParametersOutput.h"
+#include "tc/TestResultXMLifier.h"
+
+namespace {
+
+const char PASSED[] = "passed";
+const char FAILED[] = "failed";
+const char CANCELED[] = "canceled";
+const int DEFAULT_RETRY_DELAY_TIME = 1;
+
+void log(const std::string& text) {
+    dbg::info(0) << "CorvaneTC_RunTestModule: " << text << std::endl;
+}
+
+/// An unreadable number is no reason not to test.
+int readNumber(const TestParameters& parameters, const std::string& name, int fallback) {
+    try {
+        return Utility::our_lexical_cast<int>(
+            parameters.getParameterValue(TestParameterNames::TEST_ALGORITHM, name));
+    } catch (const std::exception& exception) {
+        log(name + " can't be read: " + exception.what());
+        return fallback;
+    }
+}
+
+int getNumberOfRetries(const TestParameters& parameters) {
+    return readNumber(parameters, TestParameterNames::TestAlgorithm::RETRIES, 0);
+}
+
+int getDelayTime(const TestParameters& parameters) {
+    return readNumber(parameters, TestParameterNames::TestAlgorithm::RETRY_DELAY_IN_MILLISECONDS,
+                      DEFAULT_RETRY_DELAY_TIME);
+}
+
+}  // namespace
+
+std::string CorvaneTC_RunTestModule::run(const std::string& xmlCommand) {
+    log("run beginning with xmlCommand=\n" + xmlCommand);
+    RunResult result = {PASSED, CorvaneTC_AdapterUtility::REALLY_SHORT_TIME, DEFAULT_RETRY_DELAY_TIME,
+                        EventStatus()};
+    std::string testName;
+    std::string deviceIdentifier;
+    std::string location;
+    TestParameters parameters;
+    TestPtr test;
+
+    guardOperation("virtual std::__cxx11::string CorvaneTC_RunTestModule::run(const string&)", result.events,
+                   [&] {
+                       std::string loadFilename;
+                       TestParameters userParameters;
+                       CorvaneTC_XML_Converter().parseRunTestCommand(xmlCommand, loadFilename, testName,
+                                                                     deviceIdentifier, userParameters);
+                       loadDiscoveryRepository(loadFilename);
+                       const DiscoveredDevice device = repository.getDiscoveredDevice(deviceIdentifier);
+                       parameters = getTestParameters(testName, userParameters, device);
+                       location = deviceDescriptors.getLocation(device);
+                       test = buildTest(parameters);
+                   });
+    if (result.events.hasFailureEvents()) result.currentState = FAILED;
+    if (test)
+        result = runTest(test, getDelayTime(parameters), getNumberOfRetries(parameters),
+                         testName + " - " + deviceIdentifier);
+
+    const std::string reply = Utility::stringify(*testResultXMLifier.createTestResultXML(
+        result.currentState, result.testTime, result.delayTime, result.events, location));
+    log("run ending, returning:\n" + reply);
+    return reply;
+}
+
+void CorvaneTC_RunTestModule::loadDiscoveryRepository(const std::string& loadFilename) {
+    const auto loaded = dataSource.loadRepository(*fileSystemOperations.createTextFileAccessor(loadFilename));
+    repository.swap(*loaded);
+}
+
+TestParameters CorvaneTC_RunTestModule::getTestParameters(const std::string& testName,
+                                                          const TestParameters& userParameters,
+                                                          const DiscoveredDevice& device) const {
+    const CorvaneTC_TestParameterValidator validator;
+    SelectedTestGeneratingTestParametersVisitor merger(validator, userParameters);
+    resolveTestParameters(catalog.getTemplate(device, testName).getTestParameters(), device)
+        .acceptVisitor(merger);
+    return merger.getResult();
+}
+
+TestPtr CorvaneTC_RunTestModule::buildTest(const TestParameters& parameters) {
+    dbg::info(0) << "CorvaneTC_RunTestModule: building a test of\n" << parameters << std::endl;
+    return testBuilder.build(parameters);
+}
+
+CorvaneTC_RunTestModule::RunResult CorvaneTC_RunTestModule::runTest(const TestPtr& test, const int& delayTime,
+                                                                    const int& retries,
+                                                                    const std::string& caption) {
+    EventStatus attemptEvents;
+    CorvaneTC_UI_Facade facade(caption, stringifier, callback, attemptEvents);
+    const boost::shared_ptr<ElapsedTimer> timer = timeOperations.createElapsedTimer();
+    RunResult result = {FAILED, "", delayTime, EventStatus()};
+
+    // A canceled attempt reports nothing of its own: the events of the one before it stay.
+    for (int attempt = 1; attempt <= retries + 1 && result.currentState == FAILED; ++attempt) {
+        log("attempt " + std::to_string(attempt) + " of " + caption);
+        bool completed = true;
+        try {
+            guardOperation(
+                "CorvaneTC_RunTestModule::RunResult CorvaneTC_RunTestModule::runTest(TestPtr, const int&, "
+                "const int&, const string&)",
+                attemptEvents, [&] {
+                    facade.setRetry(attempt);
+                    facade.beginRun();
+                    completed = test->run(facade);
+                });
+        } catch (const Canceled&) {
+            completed = false;
+        }
+        if (!completed) {
+            result.currentState = CANCELED;
+            break;
+        }
+        result.events = attemptEvents;
+        result.currentState = attemptEvents.hasFailureEvents() ? FAILED : PASSED;
+        if (result.currentState == FAILED) timeOperations.sleepMilliseconds(delayTime);
+    }
+    result.testTime = CorvaneTC_AdapterUtility::formatElapsedTime(timer->getElapsedDuration());
+
+    // The verdict stands, whatever becomes of the report that the run is over.
+    try {
+        facade.reportProgress(std::numeric_limits<unsigned int>::max());
+    } catch (const std::exception& exception) {
+        dbg::err(0) << "CorvaneTC_RunTestModule: the last progress report failed: " << exception.what()
+                    << std::endl;
+    } catch (...) {
+        dbg::err(0) << "CorvaneTC_RunTestModule: the last progress report failed" << std::endl;
+    }
+    return result;
+}

@@ -8,9 +8,14 @@
 
 namespace {
 
-boost::shared_ptr<TC_Adapter> tcAdapter;
+/// Made when first used, after the library's static data: so it is released before them, which it may need.
+boost::shared_ptr<TC_Adapter>& getAdapter() {
+    static boost::shared_ptr<TC_Adapter> tcAdapter;
+    return tcAdapter;
+}
 
 TC_Adapter& requireAdapter(const char* function) {
+    const boost::shared_ptr<TC_Adapter>& tcAdapter = getAdapter();
     if (!tcAdapter) throw std::runtime_error(std::string(function) + "(): tcAdapter not initialized");
     return *tcAdapter;
 }
@@ -24,8 +29,8 @@ std::string toString(const char* text) {
 }  // namespace
 
 EXPORTED void InitializeTCTranslator(const char* language) {
-    tcAdapter = setupTC_Adapter();
-    tcAdapter->initializeTC_Translator(toString(language));
+    getAdapter() = setupTC_Adapter();
+    getAdapter()->initializeTC_Translator(toString(language));
 }
 
 EXPORTED void Initialize(const char* configXml) {

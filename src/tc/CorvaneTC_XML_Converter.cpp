@@ -47,6 +47,21 @@ std::string extractRequiredAttribute(XML_Attributes& attributes, const std::stri
     return value;
 }
 
+struct RequiredAttribute {
+    const std::string& name;
+    std::string& value;
+};
+
+/// Fills the values in their order; gives the attributes that remain.
+XML_Attributes readCommand(const XML_Element& command, const std::string& tagName, const std::string& where,
+                           const std::vector<RequiredAttribute>& required) {
+    checkTagName(command, tagName, where);
+    XML_Attributes attributes = command.getAttributes();
+    for (const RequiredAttribute& attribute : required)
+        attribute.value = extractRequiredAttribute(attributes, attribute.name, where);
+    return attributes;
+}
+
 void findSelfTest(const XML_Element& test, std::set<std::string>& devices, std::string& loadFilename) {
     const std::string where =
         "void {anonymous}::findSelfTest(XML_ElementPtr, std::set<std::__cxx11::basic_string<char> >&, "
@@ -84,14 +99,12 @@ void CorvaneTC_XML_Converter::parseRunTestCommand(const std::string& xmlCommand,
     const std::string where =
         "virtual void CorvaneTC_XML_Converter::parseRunTestCommand(const string&, std::__cxx11::string&, "
         "std::__cxx11::string&, std::__cxx11::string&, TestParameters&)";
-    const XML_ElementPtr command = parse(xmlCommand);
-    checkTagName(*command, RUN_TEST_TAG_NAME, where);
-    XML_Attributes attributes = command->getAttributes();
-    loadFilename = extractRequiredAttribute(attributes, TC_LOAD_FILENAME_ATTRIBUTE_NAME, where);
-    testName = extractRequiredAttribute(attributes, TEST_ATTRIBUTE_NAME, where);
-    deviceIdentifier = extractRequiredAttribute(attributes, DEVICE_ATTRIBUTE_NAME, where);
+    const XML_Attributes further = readCommand(*parse(xmlCommand), RUN_TEST_TAG_NAME, where,
+                                               {{TC_LOAD_FILENAME_ATTRIBUTE_NAME, loadFilename},
+                                                {TEST_ATTRIBUTE_NAME, testName},
+                                                {DEVICE_ATTRIBUTE_NAME, deviceIdentifier}});
 
-    for (const XML_Attribute& attribute : attributes)
+    for (const XML_Attribute& attribute : further)
         parameters.addParameter(TestParameterNames::TEST_ALGORITHM, attribute.getName(),
                                 boost::make_shared<TestParameterValue>(attribute.getValue()));
 }
@@ -103,12 +116,10 @@ void CorvaneTC_XML_Converter::parseRunDiagnosisCommand(const std::string& xmlCom
     const std::string where =
         "virtual void CorvaneTC_XML_Converter::parseRunDiagnosisCommand(const string&, "
         "std::__cxx11::string&, std::__cxx11::string&, std::__cxx11::string&)";
-    const XML_ElementPtr command = parse(xmlCommand);
-    checkTagName(*command, RUN_DIAGNOSIS_TAG_NAME, where);
-    XML_Attributes attributes = command->getAttributes();
-    loadFilename = extractRequiredAttribute(attributes, TC_LOAD_FILENAME_ATTRIBUTE_NAME, where);
-    deviceIdentifier = extractRequiredAttribute(attributes, DEVICE_ATTRIBUTE_NAME, where);
-    componentName = extractRequiredAttribute(attributes, COMPONENT_ATTRIBUTE_NAME, where);
+    readCommand(*parse(xmlCommand), RUN_DIAGNOSIS_TAG_NAME, where,
+                {{TC_LOAD_FILENAME_ATTRIBUTE_NAME, loadFilename},
+                 {DEVICE_ATTRIBUTE_NAME, deviceIdentifier},
+                 {COMPONENT_ATTRIBUTE_NAME, componentName}});
 }
 
 void CorvaneTC_XML_Converter::parseDeviceActionCommand(const std::string& xmlCommand,
@@ -120,11 +131,10 @@ void CorvaneTC_XML_Converter::parseDeviceActionCommand(const std::string& xmlCom
         "virtual void CorvaneTC_XML_Converter::parseDeviceActionCommand(const string&, "
         "std::__cxx11::string&, std::__cxx11::string&, std::__cxx11::string&, std::__cxx11::string&)";
     const XML_ElementPtr command = parse(xmlCommand);
-    checkTagName(*command, DEVICE_ACTION_TAG_NAME, where);
-    XML_Attributes attributes = command->getAttributes();
-    loadFilename = extractRequiredAttribute(attributes, TC_LOAD_FILENAME_ATTRIBUTE_NAME, where);
-    deviceIdentifier = extractRequiredAttribute(attributes, DEVICE_ATTRIBUTE_NAME, where);
-    subDeviceIdentifier = extractRequiredAttribute(attributes, SUB_DEVICE_ATTRIBUTE_NAME, where);
+    readCommand(*command, DEVICE_ACTION_TAG_NAME, where,
+                {{TC_LOAD_FILENAME_ATTRIBUTE_NAME, loadFilename},
+                 {DEVICE_ATTRIBUTE_NAME, deviceIdentifier},
+                 {SUB_DEVICE_ATTRIBUTE_NAME, subDeviceIdentifier}});
 
     const std::vector<XML_ElementPtr> children = command->getChildElements();
     if (children.size() != 1)

@@ -7,8 +7,18 @@
 #include "datafiles/FileSystemOperations.h"
 #include "datafiles/UserMessageStringifierImpl.h"
 #include "datafiles/XML_DiscoveryRepositoryDataSource.h"
+#include "descriptors/DescriptorManagerHelper.h"
+#include "descriptors/DeviceDescriptorManagerImpl.h"
+#include "descriptors/PropertyDescriptorManager.h"
+#include "descriptors/TestDescriptorManager.h"
 #include "foundation/DebuggerInitializer.h"
 #include "hwaccess/cpu/DeviceOperations/DeviceOperationsFactory.h"
+#include "hwaccess/cpu/discovery/CPU_DevicePropertyOperationFactory.h"
+#include "hwaccess/cpu/discovery/CPU_DeviceReporter.h"
+#include "hwaccess/cpu/discovery/CPU_DiscoveryAlgorithm.h"
+#include "hwaccess/cpu/discovery/CPU_ReportedPropertyNamesFactory.h"
+#include "hwaccess/cpu/discovery/DiscoveryOperations.h"
+#include "mgmt/Tavo_OperationsFactory.h"
 #include "model/Checksums.h"
 #include "model/DeviceIdentifierGenerator.h"
 #include "model/DiscoveryRepositoryImpl.h"
@@ -16,10 +26,26 @@
 #include "os/pci/PCI_OperationsFactory.h"
 #include "smbios/SMBIOS_OperationsFactory.h"
 #include "smbios/SMBIOS_TableOperations.h"
+#include "tc/AssociationXMLifier.h"
+#include "tc/CPU_TestCatalog.h"
 #include "tc/CorvaneTC_Adapter.h"
+#include "tc/CorvaneTC_CatalogModule.h"
+#include "tc/CorvaneTC_ID_Module.h"
+#include "tc/CorvaneTC_RunTestModule.h"
+#include "tc/DeviceDiagnosabilityEvaluator.h"
+#include "tc/DeviceXMLifier.h"
+#include "tc/EventXMLifier.h"
 #include "tc/FixedReplyModules.h"
+#include "tc/ID_ResultXMLifier.h"
+#include "tc/TestBuilder.h"
+#include "tc/TestResultXMLifier.h"
+#include "tc/TestXMLifier.h"
 
 namespace {
+
+class NoTests : public TestBuilder {
+    TestPtr build(const TestParameters&) override { throw std::domain_error("There are no tests."); }
+};
 
 /// Every service of the component, built in the order of the lines. Each is given those above that it uses;
 /// what others keep is shared.
@@ -46,12 +72,26 @@ struct Services : boost::noncopyable {
     cpu::ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory amdConfigSpaceTransportFactory{
         configSpaceTransportFactory, *pciOperations};
     cpu::CPUID::CommandFactory cpuidCommandFactory;
+    boost::shared_ptr<cpu::DiscoveryOperations> discoveryOperations =
+        cpu::DiscoveryOperationsFactory(*threadOperations, cpuidCommandFactory, *smbiosOperations).create();
     DeviceIdentifierGenerator deviceIdentifierGenerator;
+    cpu::CPU_ReportedPropertyNamesFactory cpuReportedPropertyNamesFactory{
+        *devicePropertiesAndTestsFileReader};
     TimeOperationsPtr timeOperations = boost::make_shared<CommonTimeOperations>();
+    Tavo::Tavo_OperationsFactory tavoOperationsFactory;
     SysConfFileReaderPtr sysConfFileReader = fileReaderFactory.createSysConfFileReader();
     TextFileAccessor userMessagesFile{"test_components/cpu_UserMessages.xml"};
     UserMessageStringifierImpl userMessageStringifier{
         userMessagesFile, Checksums::test_components_cpu_UserMessagesXML_Checksum};
+    cpu::CPU_DevicePropertyOperationFactory cpuDevicePropertyOperationFactory{
+        {*threadOperations, cpuidCommandFactory, smbiosOperations, configSpaceCommandFactory,
+         amdConfigSpaceTransportFactory, smbiosTableOperations, userMessageStringifier}};
+    cpu::CPU_DeviceReporter cpuDeviceReporter{deviceIdentifierGenerator, cpuDevicePropertyOperationFactory,
+                                              cpuReportedPropertyNamesFactory};
+    cpu::CPU_DiscoveryAlgorithm cpuDiscoveryAlgorithm{discoveryOperations, discoveryRepository,
+                                                      cpuDeviceReporter, *diagConfigFileReader,
+                                                      tavoOperationsFactory};
+    cpu::CPU_TestCatalog testCatalog;
     TextFileAccessor eventsFile{"test_components/cpu_Events.xml"};
     EventTableImpl eventTable{eventsFile, Checksums::test_components_cpu_EventsXML_Checksum};
     cpu::DeviceOperationsFactory deviceOperationsFactory{msrTransportFactory,
@@ -61,10 +101,31 @@ struct Services : boost::noncopyable {
                                                          *threadOperations,
                                                          cpuidCommandFactory,
                                                          *timeOperations};
+    NoTests testBuilder;
+    DefaultDeviceDiagnosabilityEvaluator deviceDiagnosabilityEvaluator;
+    DescriptorManagerHelper descriptorManagerHelper{userMessageStringifier};
     PCI_BoardsFileReaderPtr pciBoardsFileReader = fileReaderFactory.createPCI_BoardsFileReader();
-    CorvaneTC_StubModule idModule;
-    CorvaneTC_StubModule runTestModule;
-    CorvaneTC_StubModule catalogModule;
+    DeviceDescriptorManagerImpl deviceDescriptorManager{userMessageStringifier, discoveryRepository,
+                                                        *pciBoardsFileReader};
+    PropertyDescriptorManagerImpl propertyDescriptorManager{userMessageStringifier};
+    TestDescriptorManagerImpl testDescriptorManager{descriptorManagerHelper};
+    TestParameterDescriptorManagerImpl testParameterDescriptorManager{descriptorManagerHelper};
+    CorvaneTC_EventXMLifier eventXMLifier{userMessageStringifier, eventTable};
+    CorvaneTC_DeviceXMLifier deviceXMLifier{deviceDescriptorManager, propertyDescriptorManager, eventXMLifier,
+                                            deviceDiagnosabilityEvaluator};
+    CorvaneTC_TestXMLifier testXMLifier{testDescriptorManager, testParameterDescriptorManager};
+    CorvaneTC_AssociationXMLifier associationXMLifier{deviceDescriptorManager, propertyDescriptorManager};
+    CorvaneTC_ID_ResultXMLifier idResultXMLifier{discoveryRepository, testCatalog, deviceXMLifier,
+                                                 testXMLifier, associationXMLifier};
+    CorvaneTC_TestResultXMLifier testResultXMLifier{eventXMLifier};
+    CorvaneTC_ID_Module idModule{
+        userMessageStringifier,        eventTable,       cpuDiscoveryAlgorithm, discoveryRepository,
+        discoveryRepositoryDataSource, idResultXMLifier, *fileSystemOperations};
+    CorvaneTC_RunTestModule runTestModule{
+        userMessageStringifier, discoveryRepositoryDataSource, testCatalog,     testBuilder,
+        testResultXMLifier,     *fileSystemOperations,         *timeOperations, deviceDescriptorManager,
+        discoveryRepository};
+    CorvaneTC_CatalogModule catalogModule{testCatalog, deviceXMLifier, testXMLifier};
     CorvaneTC_CancelTestModule cancelTestModule;
     CorvaneTC_StubModule runDiagnosisModule;
     CorvaneTC_StubModule deviceActionModule;

@@ -1,0 +1,160 @@
+#include "hwaccess/cpu/tests/CacheCoherencyTestAlgorithm.h"
+
+#include <algorithm>
+#include <future>
+
+#include "events/Evt.h"
+#include "events/Msg.h"
+#include "foundation/Debugger.h"
+#include "foundation/Errors.h"
+#include "hwaccess/cpu/tests/PinnedThreads.h"
+
+namespace cpu {
+
+namespace {
+
+constexpr unsigned long INCREMENTS_PER_BYTE = 32;
+constexpr unsigned long BYTES_PER_RUN = 0x20000000;
+constexpr unsigned long MINIMUM_ROUNDS = 2;
+// One alone shares no cache line with anybody.
+constexpr std::size_t MINIMUM_BATCH = 2;
+
+void require(bool condition, const char* reason, UINT64 value) {
+    if (!condition)
+        throw err::UnexpectedValueError("virtual void cpu::CacheCoherencyTestAlgorithm::run(UI_Facade&)",
+                                        reason, value);
+}
+
+}  // namespace
+
+void CacheCoherencyTestAlgorithmHelper::modifySharedData(AlignedMemoryBuffer& buffer, ThreadBarrier& barrier,
+                                                         unsigned long logicalProcessor, unsigned long rounds,
+                                                         unsigned long incrementsPerByte, UI_Facade& facade) {
+    const unsigned long segments = buffer.getNumberOfSegments();
+    const unsigned long alignment = buffer.getAlignment();
+    const unsigned long size = buffer.getSize();
+    dbg::info(0) << "CacheCoherencyTestAlgorithm; logicalProcessorID=" << logicalProcessor
+                 << "; bufferSize= " << size << std::endl;
+    barrier.wait();
+
+    bool failed = false;
+    bool overflown = false;
+    for (unsigned long round = 0; round < rounds; ++round) {
+        for (unsigned long segment = 0; segment < segments; ++segment) {
+            if (logicalProcessor + alignment * segment >= size) {
+                overflown = true;
+                dbg::info(0) << "Reached the end of the memory buffer, segment = " << segment
+                             << " logicalProcessorID = " << logicalProcessor << " alignment = " << alignment
+                             << std::endl;
+                continue;
+            }
+            UINT8* const address = buffer.getAddressInSegment(segment, logicalProcessor);
+            buffer.resetValue(address);
+            for (unsigned long ii = 0; ii < incrementsPerByte; ++ii) buffer.incrementValue(address);
+            if (buffer.getValue(address) != incrementsPerByte) failed = true;
+        }
+    }
+    if (!failed && !overflown) return;
+    facade.reportEvent((failed ? Evt::cacheCoherencyFailure : Evt::cacheCoherencyBufferOverflow) +
+                       Msg::processorPackageN % finder->getLogicalProcessorSlotDesignation(logicalProcessor));
+}
+
+struct CacheCoherencyTestAlgorithm::Worker {
+    std::size_t package;
+    std::size_t thread;
+    UINT64 logicalProcessor;
+};
+
+void CacheCoherencyTestAlgorithm::run(UI_Facade& facade) {
+    const UINT32 logicalProcessorCount = threadOperations->getSystemLogicalProcessorCount();
+    const unsigned long bufferSize = cacheSize / 2;
+    const std::size_t packageCount = packages.size();
+    require(packageCount != 0, "Amount of packages cannot be 0.", 0);
+    require(cacheLineSize != 0, "Cache line size cannot be 0.", 0);
+    require(bufferSize != 0, "Cache size cannot be below 2.", cacheSize);
+    require(logicalProcessorCount >= packageCount, "There are fewer logical processors than packages.",
+            logicalProcessorCount);
+    const std::vector<Batch> batches = makeBatches(logicalProcessorCount / packageCount);
+    require(!batches.empty(), "The packages have no logical processors.", 0);
+
+    const boost::shared_ptr<AlignedMemoryBuffer> buffer =
+        bufferFactory->create(bufferSize, getLineSize(logicalProcessorCount));
+    dbg::info(0) << "CacheCoherencyTestAlgorithm: logicalProcessorCount=" << logicalProcessorCount
+                 << ": AMOUNT_OF_PACKAGES=" << packageCount << std::endl;
+    const unsigned long rounds = std::max(MINIMUM_ROUNDS, BYTES_PER_RUN / bufferSize / logicalProcessorCount);
+    facade.setProgressTotal(static_cast<unsigned int>(batches.size()));
+    for (const Batch& batch : batches) {
+        runBatch(batch, buffer, rounds, facade);
+        facade.incrementProgress(1);
+    }
+}
+
+/// Takes the packages in turn, so that each batch has processors of all of them.
+std::vector<CacheCoherencyTestAlgorithm::Batch> CacheCoherencyTestAlgorithm::makeBatches(
+    std::size_t threadsPerPackage) const {
+    std::vector<std::vector<UINT64>> processors;
+    std::size_t largest = 0;
+    for (const ProcessorPackageHandle& package : packages) {
+        const LogicalProcessorSet set = package.getLogicalProcessors();
+        processors.emplace_back(set.begin(), set.end());
+        largest = std::max(largest, set.size());
+    }
+    Batch workers;
+    for (std::size_t thread = 0; thread < largest; ++thread)
+        for (std::size_t package = 0; package < processors.size(); ++package)
+            if (thread < processors[package].size())
+                workers.push_back({package, thread, processors[package][thread]});
+
+    const std::size_t batchSize = std::max(threadsPerPackage, MINIMUM_BATCH);
+    std::vector<Batch> batches;
+    for (auto first = workers.begin(); first != workers.end();) {
+        const std::size_t left = workers.end() - first;
+        const auto last = left < 2 * batchSize ? workers.end() : first + batchSize;
+        batches.emplace_back(first, last);
+        first = last;
+    }
+    return batches;
+}
+
+/// Gives each processor a byte in every line. Stops at the buffer's size, which no buffer takes.
+unsigned long CacheCoherencyTestAlgorithm::getLineSize(UINT32 logicalProcessorCount) const {
+    UINT64 bytesNeeded = logicalProcessorCount;
+    for (const ProcessorPackageHandle& package : packages)
+        for (const UINT64 processor : package.getLogicalProcessors())
+            bytesNeeded = std::max(bytesNeeded, processor + 1);
+    unsigned long lineSize = cacheLineSize;
+    while (lineSize < bytesNeeded && lineSize <= cacheSize / 2) {
+        lineSize *= 2;
+        dbg::info(0) << "Increasing CacheCoherencyTest buffer line size to " << lineSize << std::endl;
+    }
+    return lineSize;
+}
+
+void CacheCoherencyTestAlgorithm::runBatch(const Batch& batch,
+                                           const boost::shared_ptr<AlignedMemoryBuffer>& buffer,
+                                           unsigned long rounds, UI_Facade& facade) {
+    // A worker that doesn't reach the barrier keeps the others there for ever. So a processor that can't be
+    // used must show before the first launch, and nobody goes to the barrier before the last one.
+    for (const Worker& worker : batch) threadOperations->createThreadAffinityContext(worker.logicalProcessor);
+
+    const boost::shared_ptr<ThreadBarrier> barrier =
+        threadOperations->createThreadBarrier(static_cast<unsigned int>(batch.size()));
+    PinnedThreads threads(*threadOperations);
+    std::promise<void> allLaunched;  // broken, when a launch throws, before the threads are joined
+    const std::shared_future<void> start = allLaunched.get_future().share();
+    for (const Worker& worker : batch) {
+        const UINT64 processor = worker.logicalProcessor;
+        dbg::info(0) << "CacheCoherencyTestAlgorithm: starting algorithm for processor=" << worker.package
+                     << "; threadNo=" << worker.thread << "; logicalIndex=" << processor << std::endl;
+        threads.launch(
+            [helper = helper, buffer, barrier, start, processor, rounds, &facade] {
+                start.get();
+                helper->modifySharedData(*buffer, *barrier, processor, rounds, INCREMENTS_PER_BYTE, facade);
+            },
+            processor);
+    }
+    allLaunched.set_value();
+    threads.join();
+}
+
+}  // namespace cpu

@@ -1,0 +1,150 @@
+#include "hwaccess/cpu/tests/CacheCoherencyTestAlgorithm.h"
+
+#include <gtest/gtest.h>
+
+#include "events/Evt.h"
+#include "events/Msg.h"
+#include "foundation/Errors.h"
+#include "support/FakeThreadOperations.h"
+#include "support/RecordingFacade.h"
+
+namespace cpu {
+namespace {
+
+struct Finder : ProcessorPackageInformationFinder {
+    std::string getLogicalProcessorSlotDesignation(UINT64 processor) override {
+        return "Proc " + std::to_string(processor);
+    }
+};
+
+/// Loses one increment, on one processor.
+struct FaultyBuffer : AlignedMemoryBuffer {
+    FaultyBuffer(UINT64 size, UINT64 alignment, UINT64 faultyProcessor)
+        : AlignedMemoryBuffer(size, alignment, boost::make_shared<UnixLikeAlignedMemoryAllocator>()),
+          faultyByte(faultyProcessor < alignment ? getAddressInSegment(1, faultyProcessor) : nullptr) {}
+    void incrementValue(UINT8* address) const override {
+        if (address == faultyByte && !lost)
+            lost = true;
+        else
+            AlignedMemoryBuffer::incrementValue(address);
+    }
+    UINT8* faultyByte;
+    mutable bool lost = false;
+};
+
+struct BufferFactory : AlignedMemoryBufferFactory {
+    boost::shared_ptr<AlignedMemoryBuffer> create(UINT64 size, UINT64 alignment) const override {
+        lineSize = alignment;
+        return boost::make_shared<FaultyBuffer>(size, alignment, faultyProcessor);
+    }
+    UINT64 faultyProcessor = ~0ULL;
+    mutable UINT64 lineSize = 0;
+};
+
+/// Works few rounds, and notes who works in which interval of the progress.
+struct Helper : CacheCoherencyTestAlgorithmHelper {
+    Helper() : CacheCoherencyTestAlgorithmHelper(boost::make_shared<Finder>()) {}
+    void modifySharedData(AlignedMemoryBuffer& buffer, ThreadBarrier& barrier, unsigned long processor,
+                          unsigned long rounds, unsigned long increments, UI_Facade& facade) override {
+        {
+            boost::lock_guard<boost::mutex> lock(mutex);
+            this->rounds = rounds;
+            batches.resize(dynamic_cast<RecordingFacade&>(facade).completedIntervals + 1);
+            batches.back().insert(processor);
+        }
+        CacheCoherencyTestAlgorithmHelper::modifySharedData(buffer, barrier, processor, 2, increments,
+                                                            facade);
+    }
+    boost::mutex mutex;
+    unsigned long rounds = 0;
+    std::vector<std::set<UINT64>> batches;
+};
+
+class CacheCoherencyTestAlgorithmTest : public testing::Test {
+protected:
+    typedef std::vector<std::set<UINT64>> Sets;
+
+    void run(const Sets& packages, unsigned long cacheSize = 1024, unsigned long lineSize = 64) {
+        ProcessorPackageHandles handles;
+        threads->logicalProcessorCount = 0;
+        for (const std::set<UINT64>& package : packages) {
+            handles.push_back(
+                ProcessorPackageHandle(0, 0xFFFF, LogicalProcessorSet(package.begin(), package.end())));
+            threads->logicalProcessorCount += package.size();
+        }
+        CacheCoherencyTestAlgorithm(helper, buffers, handles, cacheSize, lineSize, threads).run(facade);
+    }
+
+    boost::shared_ptr<FakeThreadOperations> threads = boost::make_shared<FakeThreadOperations>();
+    boost::shared_ptr<Helper> helper = boost::make_shared<Helper>();
+    boost::shared_ptr<BufferFactory> buffers = boost::make_shared<BufferFactory>();
+    RecordingFacade facade;
+};
+
+TEST_F(CacheCoherencyTestAlgorithmTest, ProcessorsOfAllPackagesMeetInEachBatch) {
+    const struct {
+        const char* name;
+        Sets packages;
+        Sets batches;
+    } cases[] = {
+        {"One", {{0, 1, 2}}, {{0, 1, 2}}},
+        {"Equal", {{0, 2, 4, 6}, {1, 3, 5, 7}}, {{0, 2, 1, 3}, {4, 6, 5, 7}}},
+        {"Unequal", {{0, 1, 2, 3, 4}, {5}}, {{0, 5, 1}, {2, 3, 4}}},
+        {"NobodyAlone", {{0}, {1}, {2}}, {{0, 1, 2}}},
+        {"RestJoins", {{0, 1, 2}, {3, 4}}, {{0, 3}, {1, 4, 2}}},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        helper->batches.clear();
+        facade.beginRun();
+        run(row.packages);
+        EXPECT_EQ(helper->batches, row.batches);
+        EXPECT_EQ(facade.progressTotal, row.batches.size());
+        EXPECT_EQ(facade.completedIntervals, row.batches.size());
+        EXPECT_EQ(facade.events.getEventCount(), 0u);
+    }
+}
+
+TEST_F(CacheCoherencyTestAlgorithmTest, ALostIncrementNamesThePackage) {
+    buffers->faultyProcessor = 3;
+    run({{0, 1}, {2, 3}});
+    EXPECT_EQ(
+        facade.events.getAllEvents(),
+        std::vector<Event>{Evt::cacheCoherencyFailure + Msg::processorPackageN % std::string("Proc 3")});
+}
+
+TEST_F(CacheCoherencyTestAlgorithmTest, AProcessorBeyondTheBufferIsAWarning) {
+    ThreadBarrier barrier(1);
+    helper->modifySharedData(*buffers->create(128, 64), barrier, 64, 2, 32, facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              std::vector<Event>{Evt::cacheCoherencyBufferOverflow +
+                                 Msg::processorPackageN % std::string("Proc 64")});
+}
+
+TEST_F(CacheCoherencyTestAlgorithmTest, EveryProcessorHasAByteOfItsOwnInEachLine) {
+    run({{0, 64}}, 4096);  // processor 64 would write where processor 0 of the next line does
+    EXPECT_EQ(buffers->lineSize, 128u);
+    EXPECT_EQ(facade.events.getEventCount(), 0u);
+    EXPECT_EQ(helper->rounds, 0x20000000u / 2048 / 2);
+}
+
+TEST_F(CacheCoherencyTestAlgorithmTest, RefusesWhatItCannotTest) {
+    EXPECT_THROW(run({}), err::UnexpectedValueError);
+    EXPECT_THROW(run({{0, 1}}, 1024, 0), err::UnexpectedValueError);
+    EXPECT_THROW(run({{0, 1}}, 1), err::UnexpectedValueError);
+    EXPECT_THROW(run({{0}, {}}), err::UnexpectedValueError);
+    EXPECT_THROW(run({{0, ~0ULL - 1}}), err::SoftwareInvalidArgument);  // no line is that long
+    EXPECT_EQ(facade.calls, 0u);
+}
+
+TEST_F(CacheCoherencyTestAlgorithmTest, NobodyWaitsForAWorkerThatDoesNotCome) {
+    threads->refused = {3};
+    EXPECT_THROW(run({{0, 1, 2, 3}}), err::SoftwareInvalidArgument);
+    threads->refused.clear();
+    threads->launchesLeft = 3;
+    EXPECT_THROW(run({{0, 1, 2, 3}}), std::runtime_error);
+    EXPECT_TRUE(helper->batches.empty());
+}
+
+}  // namespace
+}  // namespace cpu

@@ -63,6 +63,15 @@ function(add_component_tests)
                                  PROPERTIES TIMEOUT 120)
         endif()
     endforeach()
+
+    # Measurements, run by hand in the release build.
+    file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/benchmark/*.cpp)
+    foreach(source IN LISTS sources)
+        get_filename_component(name ${source} NAME_WE)
+        add_executable(${name} ${source})
+        target_link_libraries(${name} PRIVATE test_support component)
+        target_precompile_headers(${name} REUSE_FROM precompiled_tests)
+    endforeach()
 endfunction()
 
 # Needs a package that nothing else does: built only when asked for, by scripts/benchmark.

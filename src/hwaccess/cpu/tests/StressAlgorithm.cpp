@@ -1,0 +1,64 @@
+#include "hwaccess/cpu/tests/StressAlgorithm.h"
+
+#include <boost/thread/thread.hpp>
+
+#include <complex>
+#include <cstdlib>
+
+#include "hwaccess/cpu/tests/PinnedThreads.h"
+
+namespace cpu {
+
+namespace {
+
+constexpr UINT64 BATCH = 1000;
+
+/// The seed is the thread's own: rand() takes a lock, and processors that wait for it stay cool.
+void exercise(UINT64 iterations, unsigned int& seed) {
+    std::complex<double> sum;
+    for (UINT64 ii = 0; ii < iterations; ++ii) {
+        const double imaginary = rand_r(&seed);
+        const double real = rand_r(&seed);
+        sum += std::sqrt(std::complex<double>(real, imaginary));
+    }
+    // Somebody must want the result, or the compiler drops the work.
+    [[maybe_unused]] volatile double used = sum.real() + sum.imag();
+}
+
+}  // namespace
+
+void SimpleStressAlgorithm::foregroundStress(Duration duration) {
+    const auto context = threadOperations->createThreadPriorityContext(priority);
+    const auto timer = timeOperations->createElapsedTimer();
+    unsigned int seed = 1;
+    while (timer->getElapsedDuration() < duration) {
+        boost::this_thread::yield();
+        exercise(BATCH, seed);
+    }
+}
+
+StressAlgorithm::Duration SimpleStressAlgorithm::performTimedExercise(UINT64 iterations) {
+    const auto context = threadOperations->createThreadPriorityContext(priority);
+    const auto timer = timeOperations->createElapsedTimer();
+    unsigned int seed = 1;
+    exercise(iterations, seed);
+    return timer->getElapsedDuration();
+}
+
+void MultiThreadedStressAlgorithm::foregroundStress(Duration duration) {
+    runOnAll([inner = inner, duration] { inner->foregroundStress(duration); });
+}
+
+StressAlgorithm::Duration MultiThreadedStressAlgorithm::performTimedExercise(UINT64 iterations) {
+    const auto timer = timeOperations->createElapsedTimer();
+    runOnAll([inner = inner, iterations] { inner->performTimedExercise(iterations); });
+    return timer->getElapsedDuration();
+}
+
+void MultiThreadedStressAlgorithm::runOnAll(const ThreadGroup::Job& job) {
+    PinnedThreads threads(*threadOperations);
+    for (const UINT64 processor : processors) threads.launch(job, processor);
+    threads.join();
+}
+
+}  // namespace cpu

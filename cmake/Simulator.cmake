@@ -3,7 +3,7 @@
 function(add_simulated_server)
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/simulator/server/*.cpp)
     add_executable(simulated_server ${sources})
-    target_include_directories(simulated_server PRIVATE ${CMAKE_SOURCE_DIR})
+    target_include_directories(simulated_server PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src ${GENERATED_DIRECTORY})
 endfunction()
 
 function(add_test_controller)

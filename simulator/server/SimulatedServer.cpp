@@ -10,6 +10,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "mgmt/PCI_Identifiers.h"
 #include "simulator/server/SMBIOS_MakersRecords.h"
 #include "simulator/server/SMBIOS_TableBuilder.h"
 
@@ -156,6 +157,10 @@ void SimulatedServer::makePCI_Functions() const {
         functions[device + "0"] = links;
         functions[device + "3"] = control;
     }
+    Bytes managementProcessor = makeConfiguration(ZORVIK_VENDOR_ID, 0x3307, 0x088000);
+    put(managementProcessor, 0x2C, TAVO5_SUB_VENDOR_ID, 2);
+    put(managementProcessor, 0x2E, 0x00E4, 2);
+    functions["0000:01:00.2"] = managementProcessor;
     fs::create_directories(root.path / "sys/bus/pci/devices");
     for (const auto& [address, configuration] : functions) {
         write("sys/devices/pci0000:00/" + address + "/config", configuration);

@@ -43,8 +43,8 @@ std::string getMicrocodeVersion(PackageID packageID) {
 }
 
 Property ProcessorFirmware_PropertyOperation::getProperty() {
-    const std::string version = getMicrocodeVersion(package.getPackageID());
     dbg::info(0) << "CPU Package ID: " << package.getPackageID() << std::endl;
+    const std::string version = getMicrocodeVersion(package.getPackageID());
     dbg::info(0) << "CPU Firmware Version: " << version << std::endl;
     return Property(DevicePropertyNames::FIRMWARE_VERSION,
                     version.empty() ? Property::NOT_AVAILABLE : version);

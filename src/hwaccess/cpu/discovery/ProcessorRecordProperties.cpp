@@ -113,6 +113,7 @@ HardwarePathPropertyOperation::HardwarePathPropertyOperation(SMBIOS_Operations& 
 Property HardwarePathPropertyOperation::getProperty() {
     const Optional<std::string> designation =
         getProcessorRecord(smbiosOperations, package).getSocketDesignation();
+    if (designation.valid()) dbg::info(0) << " Before socket validation " << std::endl;
     const std::string path = designation.valid() ? makeHardwarePath(designation) : "";
     dbg::info(0) << "hwPath for CPU with handle '" << package.getSMBIOS_StructureHandle().getValue() << "': "
                  << (!designation.valid() ? "NOT AVAILABLE - invalid Handle"

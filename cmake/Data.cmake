@@ -12,7 +12,8 @@ function(add_data_files)
         OUTPUT ${staged} ${header}
         COMMAND Python3::Interpreter ${maker} ${CMAKE_SOURCE_DIR} ${RUN_DIRECTORY} ${header}
         DEPENDS ${maker} ${CMAKE_SOURCE_DIR}/src/events/Msg.def ${CMAKE_SOURCE_DIR}/src/events/Evt.def
-                ${CMAKE_SOURCE_DIR}/data/UserMessages.txt ${CMAKE_SOURCE_DIR}/data/Events.txt
+                ${CMAKE_SOURCE_DIR}/data/EventMessages.def ${CMAKE_SOURCE_DIR}/data/UserMessages.txt
+                ${CMAKE_SOURCE_DIR}/data/Events.txt
         COMMENT "Making the messages and events files"
         VERBATIM)
 

@@ -99,7 +99,7 @@ def make_events(events, messages, exceptions):
 
 def main():
     source, run, header = (Path(argument) for argument in sys.argv[1:])
-    messages = read_list(source / "src/events/Msg.def")
+    messages = read_list(source / "src/events/Msg.def") + read_list(source / "data/EventMessages.def")
     events = read_list(source / "src/events/Evt.def")
     texts = read_table(source / "data/UserMessages.txt", {name for _, name in messages})
     exceptions = read_table(source / "data/Events.txt", {name for _, name, _ in events})

@@ -151,7 +151,7 @@ private:
     std::string filename;
 };
 
-enum FileOpenDirection { READ = 0, WRITE = 1, BOTH = 2 };
+enum FileOpenDirection : int { READ = 0, WRITE = 1, BOTH = 2 };
 std::ostream& operator<<(std::ostream& out, const FileOpenDirection& direction);
 
 class FileOpenError : public FileError {

@@ -33,9 +33,11 @@ void PropertyName::validateUnformattedPropertyName(const std::string& name, cons
 }
 
 std::string PropertyName::getFormattedName() const {
+    // A copy, since asking writes to the object and all threads share the constants.
+    const Optional<unsigned int> number = index;
     try {
         boost::format format(text);
-        if (index.valid()) format % index.get();
+        if (number.valid()) format % number.get();
         return format.str();
     } catch (const boost::io::too_few_args&) {
         throw std::domain_error(

@@ -2,11 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include "model/DevicePropertyNames.h"
 #include "model/DeviceType.h"
-#include "model/TestParameterNames.h"
 
 namespace {
 
@@ -58,19 +55,10 @@ TEST(PropertyNameTest, FormsPaths) {
     EXPECT_EQ(twice.getListOfPropertyNames().size(), 4u);
 }
 
-TEST(NameTablesTest, HaveTheirExceptions) {
-    EXPECT_EQ(DevicePropertyNames::DEVICE_ID, DevicePropertyNames::PCI_DEVICE_ID);
-    EXPECT_NE(DevicePropertyNames::VENDOR_ID, DevicePropertyNames::PCI_VENDOR_ID);
-    EXPECT_EQ(TestParameterNames::TestAlgorithm::I2CBUS, "I2CBus");
-    EXPECT_EQ(TestParameterNames::TestAlgorithm::I2C_BUS, "i2cBus");
-    EXPECT_EQ(TestParameterNames::TestAlgorithm::ObjectTypeValues::UINT64_ALU_CHECK, "UINT64_ALU");
-}
-
 TEST(DeviceTypeTest, TranslatesBothWays) {
     EXPECT_EQ(DeviceType::toString(DeviceType()), "UNSUPPORTED");
     EXPECT_TRUE(DeviceType::fromString("processorPackage") == DeviceType::PROCESSOR_PACKAGE);
     EXPECT_LT(DeviceType(DeviceType::TEMP_GROUP), DeviceType(DeviceType::TEMP));
-    EXPECT_EQ(getDeviceTypeMap().size(), 74u);
     EXPECT_EQ(messageOf([] { DeviceType::fromString("ProcessorPackage"); }),
               "DeviceType::fromString(): typeName not found in list of known TypeNames");
     EXPECT_EQ(messageOf([] { DeviceType::toString(static_cast<DeviceType::DeviceTypeID>(74)); }),

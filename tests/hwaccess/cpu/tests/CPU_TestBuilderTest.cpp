@@ -1,0 +1,86 @@
+#include "hwaccess/cpu/tests/CPU_TestBuilder.h"
+
+#include <gtest/gtest.h>
+
+#include <boost/make_shared.hpp>
+
+#include <algorithm>
+
+#include "hwaccess/cpu/tests/CacheCoherencyTestAlgorithm.h"
+#include "support/FakeIO_Connection.h"
+#include "support/FakePCI_Operations.h"
+#include "support/FakeSMBIOS_Operations.h"
+#include "support/FakeThreadOperations.h"
+#include "support/FakeTimeOperations.h"
+#include "support/RecordingFacade.h"
+
+namespace cpu {
+namespace {
+
+class CPU_TestBuilderTest : public testing::Test {
+protected:
+    TestPtr build(const std::string& algorithm, const std::string& processors = "2 5 7") {
+        TestParameters parameters;
+        const std::vector<std::vector<std::string>> rows = {
+            {"TestAlgorithm", "objectType", algorithm},
+            {"TestAlgorithm", "cacheSize", "65536"},
+            {"TestAlgorithm", "cacheLineSize", "64"},
+            {"TestAlgorithm", "processorPackageHandles", "{0 196 0 1}"},
+            {"DeviceOperations", "objectType", "Architecture"},
+            {"DeviceOperations", "logicalProcessorSet", processors},
+        };
+        for (const auto& row : rows)
+            parameters.addParameter(row[0], row[1], boost::make_shared<TestParameterValue>(row[2]));
+        return builder.build(parameters);
+    }
+    std::string refusalOf(const std::string& algorithm) {
+        try {
+            build(algorithm);
+        } catch (const std::invalid_argument& error) {
+            return error.what();
+        }
+        return "built";
+    }
+
+    FakeIO_ConnectionOperations io;
+    FakePCI_Operations pci;
+    FakeTimeOperations time;
+    const boost::shared_ptr<FakeThreadOperations> threads = boost::make_shared<FakeThreadOperations>();
+    MSR::MSR_TransportFactory msrTransports{io};
+    MSR::MSR_CommandFactory msrCommands;
+    ConfigSpace::ConfigSpaceTransportFactory configTransports{io};
+    ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory nodeTransports{configTransports, pci};
+    ConfigSpace::ConfigSpaceCommandFactory nodeCommands;
+    CPUID::CommandFactory cpuid;
+    DeviceOperationsFactory deviceOperationsFactory{
+        msrTransports, msrCommands, nodeTransports, nodeCommands, *threads, cpuid, time};
+    TestAlgorithmFactory algorithmFactory{threads, boost::make_shared<FakeSMBIOS_Operations>()};
+    CPU_TestBuilder builder{deviceOperationsFactory, algorithmFactory, *threads};
+};
+
+TEST_F(CPU_TestBuilderTest, ArithmeticRunsOnEachProcessorOfThePackage) {
+    for (const std::string algorithm : {"FloatingPointALU", "UINT64_ALU"}) {
+        SCOPED_TRACE(algorithm);
+        RecordingFacade facade;
+        EXPECT_TRUE(build(algorithm)->run(facade));
+        EXPECT_EQ(facade.events.getEventCount(), 0u);
+        std::vector<LogicalProcessorIndex> pinned = threads->takePinned();
+        std::sort(pinned.begin(), pinned.end());
+        EXPECT_EQ(pinned, (std::vector<LogicalProcessorIndex>{2, 5, 7}));
+    }
+    EXPECT_ANY_THROW(build("UINT64_ALU", ""));
+}
+
+TEST_F(CPU_TestBuilderTest, CoherencyIsTestedForTheWholeSystem) {
+    EXPECT_NE(dynamic_cast<CacheCoherencyTestAlgorithm*>(&build("CacheCoherency", "")->getTestAlgorithm()),
+              nullptr);
+}
+
+TEST_F(CPU_TestBuilderTest, RefusesWhatItCantRun) {
+    for (const std::string algorithm :
+         {"ThrottleCheck", "PowerStateSwitching", "ForcePowerReduction", "uint64_alu"})
+        EXPECT_EQ(refusalOf(algorithm), "objectType of " + algorithm + " is invalid");
+}
+
+}  // namespace
+}  // namespace cpu

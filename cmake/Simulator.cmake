@@ -13,7 +13,8 @@ function(add_test_controller)
     target_include_directories(host_side PUBLIC ${CMAKE_SOURCE_DIR}/simulator/host)
     target_link_libraries(host_side PUBLIC surroundings)
 
-    add_executable(test_controller ${CMAKE_SOURCE_DIR}/simulator/host/main.cpp)
+    add_executable(test_controller ${CMAKE_SOURCE_DIR}/simulator/host/main.cpp
+                   ${CMAKE_SOURCE_DIR}/simulator/host/TestSession.cpp)
     target_link_libraries(test_controller PRIVATE host_side)
     add_dependencies(test_controller cpu)
 endfunction()

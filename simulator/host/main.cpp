@@ -1,8 +1,11 @@
 // A test controller for the command line: loads the component, sends it commands and shows what comes back.
+#include <unistd.h>
+
 #include <deque>
 #include <exception>
 #include <filesystem>
 #include <fstream>
+#include <iomanip>
 #include <iostream>
 #include <sstream>
 #include <stdexcept>
@@ -10,14 +13,19 @@
 #include <vector>
 
 #include "LoadedComponent.h"
+#include "TestSession.h"
 #include "events/Canceled.h"
 
 namespace {
 
 const char USAGE[] = R"(Usage: test_controller [option...] command...
+       test_controller [option...] test [NAME...]
 
 Sends each command to the component and prints everything that comes back. A command is a line of XML, or a
 word that stands for an element without attributes: "catalog" is "<catalog/>".
+
+"test" finds the processors, runs the named tests on them (without a name: all that need nothing but the
+processors) and shows what a technician wants to know.
 
   --language CODE   language of the texts: en (default), de, es, fr, it, ja, zh
   --file PATH       a command from a file
@@ -26,11 +34,7 @@ word that stands for an element without attributes: "catalog" is "<catalog/>".
   --config XML      the configuration given to the component
   --library PATH    the component; its folder holds its data files and becomes the working directory
 
-Exit status: 0 when every command got a reply, 1 otherwise.
-
-To find the processors and to test one:
-  test_controller '<id tcSaveFilename="devices.xml"/>'
-  test_controller '<runTest tcLoadFilename="devices.xml" test="NAME" device="IDENTIFIER"/>'
+Exit status: 0 when every command got a reply, or every test passed; 1 otherwise.
 )";
 
 struct Options {
@@ -40,6 +44,7 @@ struct Options {
     std::deque<std::string> answers;
     unsigned long cancelAt = 0;
     std::vector<std::string> commands;
+    bool testing = false;  // the commands are names of tests
 };
 
 // The callback is a plain function, so what it needs is global.
@@ -78,6 +83,10 @@ Options parseArguments(const std::vector<std::string>& arguments) {
             options.library = std::filesystem::absolute(value());
         else if (argument.rfind("--", 0) == 0)
             throw std::runtime_error("Unknown option " + argument);
+        else if (argument == "test" && options.commands.empty())
+            options.testing = true;
+        else if (options.testing)
+            options.commands.push_back(argument);
         else
             options.commands.push_back(argument.find('<') == std::string::npos ? "<" + argument + "/>"
                                                                                : argument);
@@ -117,7 +126,11 @@ char* answerQuestion() {
 }
 
 char* callback(char const* document) {
-    std::cout << "[callback " << ++callbacks << "] " << document << std::flush;
+    ++callbacks;
+    if (options.testing)
+        TestSession::show(document);
+    else
+        std::cout << "[callback " << callbacks << "] " << document << std::flush;
     if (callbacks == options.cancelAt) component->ExecuteXMLCommand("<cancelTest/>");  // throws
     return std::string(document).rfind("<diagPrompt", 0) == 0 ? answerQuestion() : nullptr;
 }
@@ -136,11 +149,29 @@ bool execute(const std::string& command) {
     return false;
 }
 
+/// Whether all passed.
+bool runTests(const LoadedComponent& loaded) {
+    const std::filesystem::path saved =
+        std::filesystem::temp_directory_path() / ("devices-" + std::to_string(::getpid()) + ".xml");
+    const TestSession session(loaded, saved.string());
+    std::ostringstream summary;
+    bool allPassed = true;
+    for (const std::string& test :
+         options.commands.empty() ? TestSession::STANDARD_TESTS : options.commands) {
+        const std::string verdict = session.run(test);
+        summary << std::left << std::setw(12) << verdict << test << "\n";
+        allPassed &= verdict == "passed";
+    }
+    std::filesystem::remove(saved);
+    std::cout << "\n" << summary.str() << std::flush;
+    return allPassed;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) try {
     options = parseArguments(std::vector<std::string>(argv + 1, argv + argc));
-    if (options.commands.empty()) {
+    if (options.commands.empty() && !options.testing) {
         std::cout << USAGE;
         return 2;
     }
@@ -151,11 +182,14 @@ int main(int argc, char** argv) try {
     loaded.InitializeTCTranslator(options.language.c_str());
     loaded.Initialize(options.config.c_str());
     setCallbackResult = loaded.SetCallback(callback);
-    bool allAnswered = true;
-    for (const std::string& command : options.commands) allAnswered &= execute(command);
+    bool succeeded = true;
+    if (options.testing)
+        succeeded = runTests(loaded);
+    else
+        for (const std::string& command : options.commands) succeeded &= execute(command);
     loaded.FreeLastSetCallbackResult();
     loaded.Uninitialize(options.config.c_str());
-    return allAnswered ? 0 : 1;
+    return succeeded ? 0 : 1;
 } catch (const std::exception& exception) {
     std::cerr << exception.what() << std::endl;
     return 1;

@@ -8,14 +8,11 @@ namespace {
 
 constexpr char SEPARATOR = ' ';
 
+/// Adds copies of what it visits to a set.
 class CloningTestParametersVisitor : public TestParametersVisitor {
 public:
-    void visitTestParameters(const TestParameters&) override {
-        if (visited)
-            throw std::domain_error(
-                "CloningTestParametersVisitor: visitTestParameters has been called more than once");
-        visited = true;
-    }
+    explicit CloningTestParametersVisitor(TestParameters& target) : target(target) {}
+    void visitTestParameters(const TestParameters&) override {}
     void visitTestParameterValue(const std::string& nameSpace, const std::string& parameterName,
                                  const TestParameterValue& value) override {
         addCopy(nameSpace, parameterName, value);
@@ -36,16 +33,14 @@ public:
                                        const StringParameterSpecifier& specifier) override {
         addCopy(nameSpace, parameterName, specifier);
     }
-    boost::shared_ptr<TestParameters> getClone() const { return clone; }
 
 private:
     template <typename Content>
     void addCopy(const std::string& nameSpace, const std::string& parameterName, const Content& content) {
-        clone->addParameter(nameSpace, parameterName, boost::make_shared<Content>(content));
+        target.addParameter(nameSpace, parameterName, boost::make_shared<Content>(content));
     }
 
-    bool visited = false;
-    boost::shared_ptr<TestParameters> clone = boost::make_shared<TestParameters>();
+    TestParameters& target;
 };
 
 }  // namespace
@@ -76,15 +71,18 @@ void StringParameterSpecifier::acceptVisitor(const std::string& nameSpace, const
 }
 
 TestParameters::TestParameters(const TestParameters& other) {
-    *this = other;
+    addCopiesOf(other);
 }
 
 TestParameters& TestParameters::operator=(const TestParameters& other) {
-    if (this == &other) return *this;
-    CloningTestParametersVisitor visitor;
-    other.acceptVisitor(visitor);
-    parameters.swap(visitor.getClone()->parameters);
+    TestParameters copy(other);
+    parameters.swap(copy.parameters);
     return *this;
+}
+
+void TestParameters::addCopiesOf(const TestParameters& other) {
+    CloningTestParametersVisitor visitor(*this);
+    other.acceptVisitor(visitor);
 }
 
 void TestParameters::addParameter(const std::string& nameSpace, const std::string& parameterName,

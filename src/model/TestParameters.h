@@ -23,6 +23,8 @@ public:
     /// Throws std::invalid_argument for a parameter that exists already.
     void addParameter(const std::string& nameSpace, const std::string& parameterName,
                       boost::shared_ptr<TestParameterContent> parameterContent);
+    /// Throws std::invalid_argument for a parameter that exists already; those before it stay.
+    void addCopiesOf(const TestParameters& other);
     /// Adds or replaces.
     void setParameterContent(const std::string& nameSpace, const std::string& parameterName,
                              boost::shared_ptr<TestParameterContent> parameterContent);

@@ -1,9 +1,12 @@
 # What a development machine lacks. Never installed, never part of the component.
 
 function(add_simulated_server)
+    find_package(PkgConfig REQUIRED)
+    pkg_check_modules(UMOCKDEV REQUIRED IMPORTED_TARGET umockdev-1.0)
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/simulator/server/*.cpp)
     add_executable(simulated_server ${sources})
     target_include_directories(simulated_server PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src ${GENERATED_DIRECTORY})
+    target_link_libraries(simulated_server PRIVATE PkgConfig::UMOCKDEV)
 endfunction()
 
 function(add_test_controller)

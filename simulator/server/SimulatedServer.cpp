@@ -1,12 +1,12 @@
 #include "simulator/server/SimulatedServer.h"
 
 #include <sys/wait.h>
+#include <umockdev.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
 #include <fstream>
-#include <iostream>
 #include <sstream>
 #include <stdexcept>
 
@@ -19,7 +19,7 @@ namespace {
 namespace fs = std::filesystem;
 
 /// The library that redirects /sys, /dev and /proc into the directory that UMOCKDEV_DIR names.
-const char PRELOADED_LIBRARY[] = "libumockdev-preload.so.0";
+const std::string PRELOADED_LIBRARY = "libumockdev-preload.so.0";
 
 typedef std::vector<std::uint8_t> Bytes;
 
@@ -43,15 +43,14 @@ Bytes makeConfiguration(std::uint16_t vendorID, std::uint16_t deviceID, std::uin
 
 }  // namespace
 
-SimulatedServer::Directory::Directory() {
-    std::string pattern = (fs::temp_directory_path() / "simulated-server-XXXXXX").string();
-    if (!::mkdtemp(pattern.data())) throw std::runtime_error("can't make a temporary directory");
-    path = pattern;
+SimulatedServer::TestBed::TestBed() : object(umockdev_testbed_new()) {
+    gchar* const directory = umockdev_testbed_get_root_dir(object);
+    path = directory;
+    g_free(directory);
 }
 
-SimulatedServer::Directory::~Directory() {
-    std::error_code ignored;
-    fs::remove_all(path, ignored);
+SimulatedServer::TestBed::~TestBed() {
+    g_object_unref(object);
 }
 
 SimulatedServer::SimulatedServer(const ServerOptions& options) : options(options), machine(Machine::read()) {
@@ -203,18 +202,18 @@ void SimulatedServer::write(const std::string& path, const Bytes& bytes) const {
 }
 
 int SimulatedServer::run(const std::vector<std::string>& command) const {
+    const char* const others = std::getenv("LD_PRELOAD");
+    ::setenv("LD_PRELOAD", (PRELOADED_LIBRARY + (others ? ":" + std::string(others) : "")).c_str(), 1);
+    ::setenv("UMOCKDEV_DIR", root.path.c_str(), 1);
+    std::vector<char*> arguments;
+    for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
+    arguments.push_back(nullptr);
+
     const pid_t child = fork();
     if (child < 0) throw std::runtime_error("can't start a process");
     if (child == 0) {
-        const char* const others = std::getenv("LD_PRELOAD");
-        ::setenv("LD_PRELOAD",
-                 (std::string(PRELOADED_LIBRARY) + (others ? ":" + std::string(others) : "")).c_str(), 1);
-        ::setenv("UMOCKDEV_DIR", root.path.c_str(), 1);
-        std::vector<char*> arguments;
-        for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
-        arguments.push_back(nullptr);
         ::execvp(arguments[0], arguments.data());
-        std::cerr << "can't run " << command[0] << std::endl;
+        ::perror(arguments[0]);
         ::_exit(127);
     }
     int status = 0;

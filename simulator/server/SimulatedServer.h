@@ -9,6 +9,8 @@
 
 #include "simulator/server/Machine.h"
 
+struct _UMockdevTestbed;
+
 struct ServerOptions {
     enum Table { WHOLE, MISSING, DAMAGED };
 
@@ -27,12 +29,13 @@ public:
     int run(const std::vector<std::string>& command) const;
 
 private:
-    /// Removed with all it holds.
-    struct Directory {
-        Directory();
-        Directory(const Directory&) = delete;
-        ~Directory();
+    /// The directory, removed with all it holds, and what answers for its device files.
+    struct TestBed {
+        TestBed();
+        TestBed(const TestBed&) = delete;
+        ~TestBed();
 
+        _UMockdevTestbed* const object;
         std::filesystem::path path;
     };
 
@@ -46,5 +49,5 @@ private:
 
     const ServerOptions options;
     const Machine machine;
-    const Directory root;
+    const TestBed root;
 };

@@ -18,6 +18,7 @@
 #include "hwaccess/cpu/discovery/CPU_DiscoveryAlgorithm.h"
 #include "hwaccess/cpu/discovery/CPU_ReportedPropertyNamesFactory.h"
 #include "hwaccess/cpu/discovery/DiscoveryOperations.h"
+#include "hwaccess/cpu/tests/CPU_TestBuilder.h"
 #include "mgmt/Tavo_OperationsFactory.h"
 #include "model/Checksums.h"
 #include "model/DeviceIdentifierGenerator.h"
@@ -42,10 +43,6 @@
 #include "tc/TestXMLifier.h"
 
 namespace {
-
-class NoTests : public TestBuilder {
-    TestPtr build(const TestParameters&) override { throw std::domain_error("There are no tests."); }
-};
 
 /// Every service of the component, built in the order of the lines. Each is given those above that it uses;
 /// what others keep is shared.
@@ -101,7 +98,8 @@ struct Services : boost::noncopyable {
                                                          *threadOperations,
                                                          cpuidCommandFactory,
                                                          *timeOperations};
-    NoTests testBuilder;
+    cpu::TestAlgorithmFactory testAlgorithmFactory{threadOperations, smbiosOperations};
+    cpu::CPU_TestBuilder testBuilder{deviceOperationsFactory, testAlgorithmFactory, *threadOperations};
     DefaultDeviceDiagnosabilityEvaluator deviceDiagnosabilityEvaluator;
     DescriptorManagerHelper descriptorManagerHelper{userMessageStringifier};
     PCI_BoardsFileReaderPtr pciBoardsFileReader = fileReaderFactory.createPCI_BoardsFileReader();

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <cstdio>
 #include <filesystem>
 #include <functional>
 #include <set>
@@ -11,6 +10,7 @@
 
 #include "LoadedComponent.h"
 #include "events/Canceled.h"
+#include "support/RunCommand.h"
 #include "support/TemporaryDirectory.h"
 
 namespace {
@@ -37,15 +37,12 @@ protected:
 };
 
 TEST_F(EntryPointsTest, ExportsItsFunctionsAndTheExceptionThatHostsCatch) {
-    FILE* const list = popen("nm -D --defined-only --format=posix cpu.so", "r");
-    ASSERT_TRUE(list);
     std::set<std::string> names;
-    char line[1024];
-    while (fgets(line, sizeof line, list)) {
-        const std::string name = std::string(line).substr(0, std::string(line).find(' '));
+    std::istringstream list(runCommand("nm -D --defined-only --format=posix cpu.so"));
+    for (std::string line; std::getline(list, line);) {
+        const std::string name = line.substr(0, line.find(' '));
         names.insert(name.find("8Canceled") == std::string::npos ? name : "Canceled");
     }
-    pclose(list);
     EXPECT_THAT(names,
                 testing::ElementsAre("Canceled", "ExecuteXMLCommand", "FreeLastExecuteXMLCommandResult",
                                      "FreeLastSetCallbackResult", "Initialize", "InitializeTCTranslator",

@@ -3,26 +3,14 @@
 
 #include <boost/regex.hpp>
 
-#include <cstdio>
 #include <fstream>
 #include <map>
-#include <stdexcept>
 
-#include "LoadedComponent.h"
+#include "support/RunCommand.h"
 
 namespace {
 
 typedef std::map<std::string, std::string> Values;
-
-std::string run(const std::string& command) {
-    FILE* const pipe = popen(command.c_str(), "r");
-    if (!pipe) throw std::runtime_error("can't run " + command);
-    std::string output;
-    char part[4096];
-    while (const std::size_t size = fread(part, 1, sizeof part, pipe)) output.append(part, size);
-    if (pclose(pipe) != 0) throw std::runtime_error(command + " failed:\n" + output);
-    return output;
-}
 
 /// The properties of each device of a class.
 std::vector<Values> findDevices(const std::string& reply, const std::string& deviceClass) {
@@ -77,11 +65,10 @@ Values decodeSignature(const std::string& text) {
 }
 
 TEST(IdentificationTest, ProcessorsAreReportedAsTheSystemKnowsThem) {
-    const std::string programs = LoadedComponent::builtLibrary().parent_path().parent_path().string();
-    const std::string reply = run(programs + "/simulated_server " + programs + "/test_controller id");
+    const std::string reply = runTestController("id");
     const std::vector<Values> devices = findDevices(reply, "processorPackage");
     const std::map<std::string, Values> packages = readPackages();
-    const Values lscpu = readLines(run("LC_ALL=C lscpu"));
+    const Values lscpu = readLines(runCommand("LC_ALL=C lscpu"));
     ASSERT_EQ(devices.size(), packages.size()) << reply;
 
     for (Values device : devices) {

@@ -1,0 +1,24 @@
+// Runs other programs: those of the system, and those that the build put beside the tests.
+#pragma once
+
+#include <cstdio>
+#include <filesystem>
+#include <stdexcept>
+#include <string>
+
+/// What a shell command prints. Throws, with the output, when the command fails.
+inline std::string runCommand(const std::string& command) {
+    FILE* const pipe = popen(command.c_str(), "r");
+    if (!pipe) throw std::runtime_error("can't run " + command);
+    std::string output;
+    char part[4096];
+    while (const std::size_t size = fread(part, 1, sizeof part, pipe)) output.append(part, size);
+    if (pclose(pipe) != 0) throw std::runtime_error(command + " failed:\n" + output);
+    return output;
+}
+
+/// What the test controller prints on the simulated server.
+inline std::string runTestController(const std::string& arguments) {
+    const std::string programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    return runCommand(programs + "/simulated_server " + programs + "/test_controller " + arguments);
+}

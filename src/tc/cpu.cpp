@@ -38,7 +38,6 @@
 #include "tc/EventXMLifier.h"
 #include "tc/FixedReplyModules.h"
 #include "tc/ID_ResultXMLifier.h"
-#include "tc/TestBuilder.h"
 #include "tc/TestResultXMLifier.h"
 #include "tc/TestXMLifier.h"
 

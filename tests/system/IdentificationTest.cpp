@@ -86,6 +86,8 @@ TEST(IdentificationTest, ProcessorsAreReportedAsTheSystemKnowsThem) {
                   kernel.count("microcode") ? kernel["microcode"] : "(Not Available)");
         EXPECT_EQ(device["l1CacheLineSize"], kernel["clflush size"] + " bytes");
         for (const auto& [name, value] : decodeSignature(device["CPU_ID"])) EXPECT_EQ(value, kernel[name]);
+        // Only the simulated firmware tables know it.
+        EXPECT_TRUE(device["socketDesignation"].starts_with("Proc ")) << device["socketDesignation"];
     }
     EXPECT_EQ(findDevices(reply, "processorSubsystem").at(0)["compositeCacheLineSize"],
               packages.begin()->second.at("clflush size"));

@@ -52,21 +52,19 @@ TEST_F(InterprocessOperationsTest, SignalsDontEndTheWait) {
     auto lock = mutex->createScopedLockTimed(0);
     for (const unsigned int timeoutSeconds : {0, 300}) {
         signals = 0;
-        std::atomic<bool> released = false;
-        bool obtainedBeforeRelease = true;
+        std::atomic<bool> waited = false;
         std::thread waiter([&] {
             const auto second = mutex->createScopedLockTimed(timeoutSeconds);
-            obtainedBeforeRelease = !released;
+            waited = true;
         });
         // One after the other: signals that pend together count as one.
         for (int sent = 1; sent <= 50; ++sent) {
             ::pthread_kill(waiter.native_handle(), SIGUSR1);
-            while (signals < sent) std::this_thread::yield();
+            while (signals < sent && !waited) std::this_thread::yield();
         }
-        released = true;
+        EXPECT_FALSE(waited);
         lock.reset();
         waiter.join();
-        EXPECT_FALSE(obtainedBeforeRelease);
         lock = mutex->createScopedLockTimed(0);
     }
     ::sigaction(SIGUSR1, &previous, nullptr);

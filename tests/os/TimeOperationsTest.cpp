@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cstdlib>
 
 namespace {
@@ -20,14 +21,13 @@ TEST(TimeOperationsTest, CurrentTimeIsTheLocalTimeWithoutLineEnd) {
 }
 
 TEST(TimeOperationsTest, ElapsedTimeGrowsUntilTheTimerIsRestarted) {
-    const CommonTimeOperations time;
-    const auto timer = time.createElapsedTimer();
-    while (timer->getElapsedDuration() < boost::posix_time::milliseconds(2)) {
+    const auto timer = CommonTimeOperations().createElapsedTimer();
+    while (timer->getElapsedDuration() < boost::posix_time::milliseconds(20)) {
     }
-    const auto before = timer->getElapsedDuration();
-    EXPECT_GE(timer->getElapsedDuration(), before);
+    const auto beforeRestart = std::chrono::steady_clock::now();
     timer->restart();
-    EXPECT_LT(timer->getElapsedDuration(), boost::posix_time::seconds(60));
+    const std::chrono::microseconds elapsed(timer->getElapsedDuration().total_microseconds());
+    EXPECT_LE(elapsed, std::chrono::steady_clock::now() - beforeRestart);
 }
 
 }  // namespace

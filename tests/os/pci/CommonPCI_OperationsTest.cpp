@@ -9,13 +9,6 @@
 
 namespace {
 
-/// A slot record of version 2.6.
-SMBIOS_Record makeSlot(UINT16 slotID, UINT16 segment, UINT8 bus, UINT8 device) {
-    SMBIOS_Record record(9);
-    record.text("PCI-E Slot").byte(0xA5).byte(0x0D).byte(4).byte(4).word(slotID).byte(0x0C).byte(1);
-    return record.word(segment).byte(bus).byte(static_cast<UINT8>(device << 3));
-}
-
 /// "none" for an empty answer.
 std::string getSlotNumber(const SMBIOS_TableBuilder& table, const PCI::PCI_Header& header,
                           UINT8 minorVersion = 8) {
@@ -30,9 +23,9 @@ PCI::PCI_Header makeHeader(UINT16 domain, UINT8 bus, UINT8 device, UINT8 functio
 
 TEST(CommonPCI_OperationsTest, SlotHoldsAllFunctionsOfItsDevice) {
     SMBIOS_TableBuilder table;
-    table.add(makeSlot(1, 0, 0x3B, 0));
-    table.add(makeSlot(2, 1, 0x3B, 0));
-    table.add(makeSlot(3, 0, 0x3B, 0x1F));
+    table.add(SlotRecord{.id = 1, .bus = 0x3B});
+    table.add(SlotRecord{.id = 2, .segment = 1, .bus = 0x3B});
+    table.add(SlotRecord{.id = 3, .bus = 0x3B, .device = 0x1F});
     EXPECT_EQ(getSlotNumber(table, makeHeader(0, 0x3B, 0, 1)), "1");
     EXPECT_EQ(getSlotNumber(table, makeHeader(1, 0x3B, 0, 0)), "2");
     EXPECT_EQ(getSlotNumber(table, makeHeader(0, 0x3B, 0x1F, 7)), "3");
@@ -41,14 +34,14 @@ TEST(CommonPCI_OperationsTest, SlotHoldsAllFunctionsOfItsDevice) {
 
 TEST(CommonPCI_OperationsTest, OldTablesDontTell) {
     SMBIOS_TableBuilder table;
-    table.add(makeSlot(1, 0, 0x3B, 0));
+    table.add(SlotRecord{.id = 1, .bus = 0x3B});
     EXPECT_EQ(getSlotNumber(table, makeHeader(0, 0x3B, 0, 0), 5), "none");
 
-    SMBIOS_Record withoutAddress = makeSlot(1, 0, 0, 0);
+    SMBIOS_Record withoutAddress = SlotRecord();
     withoutAddress.bytes.resize(13);  // as before version 2.6
     SMBIOS_TableBuilder shortRecord;
     shortRecord.add(withoutAddress);
-    shortRecord.add(makeSlot(1, 0, 0x3B, 0));
+    shortRecord.add(SlotRecord{.id = 1, .bus = 0x3B});
     EXPECT_EQ(getSlotNumber(shortRecord, makeHeader(0, 0x3B, 0, 0)), "none");
 }
 

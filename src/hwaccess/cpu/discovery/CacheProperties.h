@@ -37,20 +37,13 @@ private:
     CacheLevel level;
 };
 
-template <const CacheSizeForm& FORM>
-class CacheSizePropertyOperationOf : public CacheSizePropertyOperation {
-public:
-    CacheSizePropertyOperationOf(SMBIOS_Operations& smbiosOperations, const ProcessorPackageHandle& package,
-                                 CacheLevel level)
-        : CacheSizePropertyOperation(FORM, smbiosOperations, package, level) {}
-};
-
 namespace CacheSizeForms {
 extern const CacheSizeForm PACKAGE, SUBSYSTEM;
 }
 
-typedef CacheSizePropertyOperationOf<CacheSizeForms::PACKAGE> LxCacheSizePropertyOperation;
-typedef CacheSizePropertyOperationOf<CacheSizeForms::SUBSYSTEM> SystemLxCacheSizePropertyOperation;
+typedef PropertyOperationOf<CacheSizePropertyOperation, CacheSizeForms::PACKAGE> LxCacheSizePropertyOperation;
+typedef PropertyOperationOf<CacheSizePropertyOperation, CacheSizeForms::SUBSYSTEM>
+    SystemLxCacheSizePropertyOperation;
 
 class LxCacheLineSizePropertyOperation : public PackagePropertyOperation {
 public:

@@ -1,5 +1,7 @@
 #include "hwaccess/cpu/discovery/CoreCounts.h"
 
+#include <boost/format.hpp>
+
 #include <algorithm>
 
 #include "events/Msg.h"
@@ -18,46 +20,51 @@ std::string formatCount(const Optional<unsigned int>& count) {
     return formatIfAvailable(count, [](unsigned int value) { return std::to_string(value); });
 }
 
-/// The form of all constructors here; two of them take a stringifier, too.
-std::string describeConstructor(const std::string& operation, const char* lastArgument = "") {
-    return "cpu::" + operation + "::" + operation +
-           "(ThreadOperations&, cpu::CPUID::CommandFactory&, SMBIOS_Operations&, const "
-           "cpu::ProcessorPackageHandle&" +
-           lastArgument + ")";
-}
-
 }  // namespace
 
-CoreCountPropertyOperation::CoreCountPropertyOperation(const std::string& constructor,
-                                                       ThreadOperations& threadOperations,
-                                                       CPUID::CommandFactory& cpuidCommands,
-                                                       SMBIOS_Operations& smbiosOperations,
-                                                       const ProcessorPackageHandle& package)
-    : PackagePropertyOperation(constructor, package),
+const CoreProperty CoreProperties::NUMBER = {"NumberOfCoresPropertyOperation",
+                                             DevicePropertyNames::NUMBER_OF_CORES,
+                                             &CorePropertyOperation::findNumberOfCores};
+const CoreProperty CoreProperties::NUMBER_ENABLED = {"NumberOfCoresEnabledPropertyOperation",
+                                                     DevicePropertyNames::NUMBER_OF_CORES_ENABLED,
+                                                     &CorePropertyOperation::findNumberOfCoresEnabled};
+const CoreProperty CoreProperties::HYPERTHREADING_CAPABLE = {
+    "HyperthreadingCapablePropertyOperation", DevicePropertyNames::HYPERTHREADING_CAPABLE,
+    &CorePropertyOperation::findHyperthreadingCapable};
+const CoreProperty CoreProperties::HYPERTHREADING_ENABLED = {
+    "HyperthreadingEnabledPropertyOperation", DevicePropertyNames::HYPERTHREADING_ENABLED,
+    &CorePropertyOperation::findHyperthreadingEnabled};
+
+CorePropertyOperation::CorePropertyOperation(const CoreProperty& property, ThreadOperations& threadOperations,
+                                             CPUID::CommandFactory& cpuidCommands,
+                                             SMBIOS_Operations& smbiosOperations,
+                                             const ProcessorPackageHandle& package,
+                                             UserMessageStringifier& stringifier)
+    : PackagePropertyOperation(
+          str(boost::format(
+                  "cpu::%1%::%1%(ThreadOperations&, cpu::CPUID::CommandFactory&, SMBIOS_Operations&, "
+                  "const cpu::ProcessorPackageHandle&, UserMessageStringifier&)") %
+              property.operation),
+          package),
+      property(property),
       threadOperations(threadOperations),
       cpuidCommands(cpuidCommands),
       smbiosOperations(smbiosOperations),
+      stringifier(stringifier),
       enabledCores(threadOperations, cpuidCommands, smbiosOperations, package) {}
 
-NumberOfCoresPropertyOperation::NumberOfCoresPropertyOperation(ThreadOperations& threadOperations,
-                                                               CPUID::CommandFactory& cpuidCommands,
-                                                               SMBIOS_Operations& smbiosOperations,
-                                                               const ProcessorPackageHandle& package)
-    : CoreCountPropertyOperation(describeConstructor("NumberOfCoresPropertyOperation"), threadOperations,
-                                 cpuidCommands, smbiosOperations, package) {}
-
-Property NumberOfCoresPropertyOperation::getProperty() {
+Property CorePropertyOperation::getProperty() {
     EventStatus status;
-    Optional<unsigned int> count;
-    const Optional<UINT8> recorded = getProcessorRecord(smbiosOperations, package).getCoreCount();
-    if (recorded.valid())
-        count = recorded.get();
-    else
-        count = findNumberOfCores__CPUID(status);
-    return Property(DevicePropertyNames::NUMBER_OF_CORES, formatCount(count), status);
+    const std::string value = (this->*property.find)(status);
+    return Property(property.name, value, status);
 }
 
-Optional<unsigned int> NumberOfCoresPropertyOperation::findNumberOfCores__CPUID(EventStatus& status) {
+std::string CorePropertyOperation::findNumberOfCores(EventStatus& status) {
+    const Optional<UINT8> recorded = getProcessorRecord(smbiosOperations, package).getCoreCount();
+    return recorded.valid() ? std::to_string(recorded) : formatCount(findNumberOfCores__CPUID(status));
+}
+
+Optional<unsigned int> CorePropertyOperation::findNumberOfCores__CPUID(EventStatus& status) {
     Optional<unsigned int> count;
     const auto context = threadOperations.createThreadAffinityContext(getFirstLogicalProcessor());
     const auto leaf0 = executed(cpuidCommands.createStandardFunction0000_Command(), status);
@@ -75,67 +82,34 @@ Optional<unsigned int> NumberOfCoresPropertyOperation::findNumberOfCores__CPUID(
     return count;
 }
 
-NumberOfCoresEnabledPropertyOperation::NumberOfCoresEnabledPropertyOperation(
-    ThreadOperations& threadOperations, CPUID::CommandFactory& cpuidCommands,
-    SMBIOS_Operations& smbiosOperations, const ProcessorPackageHandle& package)
-    : CoreCountPropertyOperation(describeConstructor("NumberOfCoresEnabledPropertyOperation"),
-                                 threadOperations, cpuidCommands, smbiosOperations, package) {}
-
-Property NumberOfCoresEnabledPropertyOperation::getProperty() {
-    EventStatus status;
-    const std::string value = formatCount(enabledCores.findEnabledCoreCount(status));
-    return Property(DevicePropertyNames::NUMBER_OF_CORES_ENABLED, value, status);
+std::string CorePropertyOperation::findNumberOfCoresEnabled(EventStatus& status) {
+    return formatCount(enabledCores.findEnabledCoreCount(status));
 }
 
-HyperthreadingCapablePropertyOperation::HyperthreadingCapablePropertyOperation(
-    ThreadOperations& threadOperations, CPUID::CommandFactory& cpuidCommands,
-    SMBIOS_Operations& smbiosOperations, const ProcessorPackageHandle& package,
-    UserMessageStringifier& stringifier)
-    : CoreCountPropertyOperation(
-          describeConstructor("HyperthreadingCapablePropertyOperation", ", UserMessageStringifier&"),
-          threadOperations, cpuidCommands, smbiosOperations, package),
-      stringifier(stringifier) {}
-
-Property HyperthreadingCapablePropertyOperation::getProperty() {
+std::string CorePropertyOperation::findHyperthreadingCapable(EventStatus& status) {
     const auto context = threadOperations.createThreadAffinityContext(getFirstLogicalProcessor());
-    EventStatus status;
-    std::string value;
     const auto leaf0 = executed(cpuidCommands.createStandardFunction0000_Command(), status);
     const UINT32 highestFunction = leaf0->getHighestStandardFunction();
-    if (leaf0->getVendorID_String() != INTEL_VENDOR_ID) {
-        value = stringifier.getString(Msg::no);
-    } else if (highestFunction >= 0x0B) {
-        const auto topology = executed(cpuidCommands.createIntelStandardFunction000B_Command(), status);
-        value =
-            stringifier.getString(topology->getCoreSupportedLogicalProcessorCount() > 1 ? Msg::yes : Msg::no);
-    } else {
-        // Without leaf 0Bh only threads that run tell that cores are capable of them.
-        Optional<unsigned int> cores = enabledCores.findEnabledCoreCount__SMBIOS();
-        if (!cores.valid() && highestFunction >= 4)
-            cores = enabledCores.findEnabledCoreCount__CPUID_Intel_04_01(status);
-        value = cores.valid() && cores != 0 && logicalProcessors.size() / cores > 1
-                    ? stringifier.getString(Msg::yes)
-                    : Property::NOT_AVAILABLE;
-    }
-    return Property(DevicePropertyNames::HYPERTHREADING_CAPABLE, value, status);
+    if (leaf0->getVendorID_String() != INTEL_VENDOR_ID) return toText(false);
+    if (highestFunction >= 0x0B)
+        return toText(executed(cpuidCommands.createIntelStandardFunction000B_Command(), status)
+                          ->getCoreSupportedLogicalProcessorCount() > 1);
+    // Without leaf 0Bh only threads that run tell that cores are capable of them.
+    Optional<unsigned int> cores = enabledCores.findEnabledCoreCount__SMBIOS();
+    if (!cores.valid() && highestFunction >= 4)
+        cores = enabledCores.findEnabledCoreCount__CPUID_Intel_04_01(status);
+    const bool runsThreads = cores.valid() && cores != 0 && logicalProcessors.size() / cores > 1;
+    return runsThreads ? toText(true) : Property::NOT_AVAILABLE;
 }
 
-HyperthreadingEnabledPropertyOperation::HyperthreadingEnabledPropertyOperation(
-    ThreadOperations& threadOperations, CPUID::CommandFactory& cpuidCommands,
-    SMBIOS_Operations& smbiosOperations, const ProcessorPackageHandle& package,
-    UserMessageStringifier& stringifier)
-    : CoreCountPropertyOperation(
-          describeConstructor("HyperthreadingEnabledPropertyOperation", ", UserMessageStringifier&"),
-          threadOperations, cpuidCommands, smbiosOperations, package),
-      stringifier(stringifier) {}
-
-Property HyperthreadingEnabledPropertyOperation::getProperty() {
-    EventStatus status;
-    std::string value = Property::NOT_AVAILABLE;
+std::string CorePropertyOperation::findHyperthreadingEnabled(EventStatus& status) {
     const Optional<unsigned int> cores = enabledCores.findEnabledCoreCount(status);
-    if (cores.valid() && cores != 0)
-        value = stringifier.getString(logicalProcessors.size() / cores > 1 ? Msg::yes : Msg::no);
-    return Property(DevicePropertyNames::HYPERTHREADING_ENABLED, value, status);
+    if (!cores.valid() || cores == 0) return Property::NOT_AVAILABLE;
+    return toText(logicalProcessors.size() / cores > 1);
+}
+
+std::string CorePropertyOperation::toText(bool answer) const {
+    return stringifier.getString(answer ? Msg::yes : Msg::no);
 }
 
 }  // namespace cpu

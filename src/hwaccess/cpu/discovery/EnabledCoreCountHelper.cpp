@@ -1,10 +1,11 @@
+#include "hwaccess/cpu/discovery/EnabledCoreCountHelper.h"
+
 #include <set>
 
 #include "foundation/Errors.h"
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
 #include "hwaccess/cpu/Command/CPUID/IntelCommands.h"
 #include "hwaccess/cpu/VendorID.h"
-#include "hwaccess/cpu/discovery/CoreCounts.h"
 #include "hwaccess/cpu/discovery/ExecutedCommand.h"
 
 namespace cpu {

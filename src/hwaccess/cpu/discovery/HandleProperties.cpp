@@ -1,42 +1,30 @@
 #include "hwaccess/cpu/discovery/HandleProperties.h"
 
+#include <boost/format.hpp>
+
 #include "foundation/Errors.h"
 #include "foundation/Utility.h"
 #include "model/DevicePropertyNames.h"
 
 namespace cpu {
 
-PackageID_PropertyOperation::PackageID_PropertyOperation(const ProcessorPackageHandle& package)
+const HandlePart HandleParts::PACKAGE_ID = {
+    "PackageID_PropertyOperation", DevicePropertyNames::PACKAGE_ID,
+    [](const ProcessorPackageHandle& package) { return std::to_string(package.getPackageID()); }};
+const HandlePart HandleParts::LOGICAL_PROCESSORS = {
+    "LogicalProcessorSetPropertyOperation", DevicePropertyNames::LOGICAL_PROCESSOR_SET,
+    [](const ProcessorPackageHandle& package) { return Utility::stringify(package.getLogicalProcessors()); }};
+const HandlePart HandleParts::SMBIOS_HANDLE = {
+    "SMBIOS_StructureHandlePropertyOperation", DevicePropertyNames::SMBIOS_STRUCTURE_HANDLE,
+    [](const ProcessorPackageHandle& package) {
+        return Utility::hexify(package.getSMBIOS_StructureHandle().getValue(), false) + "h";  // 00C5h
+    }};
+
+HandlePartPropertyOperation::HandlePartPropertyOperation(const HandlePart& part,
+                                                         const ProcessorPackageHandle& package)
     : PackagePropertyOperation(
-          "cpu::PackageID_PropertyOperation::PackageID_PropertyOperation(const cpu::ProcessorPackageHandle&)",
-          package) {}
-
-Property PackageID_PropertyOperation::getProperty() {
-    return Property(DevicePropertyNames::PACKAGE_ID, std::to_string(package.getPackageID()));
-}
-
-LogicalProcessorSetPropertyOperation::LogicalProcessorSetPropertyOperation(
-    const ProcessorPackageHandle& package)
-    : PackagePropertyOperation(
-          "cpu::LogicalProcessorSetPropertyOperation::"
-          "LogicalProcessorSetPropertyOperation(const cpu::ProcessorPackageHandle&)",
-          package) {}
-
-Property LogicalProcessorSetPropertyOperation::getProperty() {
-    return Property(DevicePropertyNames::LOGICAL_PROCESSOR_SET, Utility::stringify(logicalProcessors));
-}
-
-SMBIOS_StructureHandlePropertyOperation::SMBIOS_StructureHandlePropertyOperation(
-    const ProcessorPackageHandle& package)
-    : PackagePropertyOperation(
-          "cpu::SMBIOS_StructureHandlePropertyOperation::"
-          "SMBIOS_StructureHandlePropertyOperation(const cpu::ProcessorPackageHandle&)",
-          package) {}
-
-Property SMBIOS_StructureHandlePropertyOperation::getProperty() {
-    const UINT16 handle = package.getSMBIOS_StructureHandle().getValue();
-    return Property(DevicePropertyNames::SMBIOS_STRUCTURE_HANDLE, Utility::hexify(handle, false) + "h");
-}
+          str(boost::format("cpu::%1%::%1%(const cpu::ProcessorPackageHandle&)") % part.operation), package),
+      part(part) {}
 
 ProcessorPackageHandlesPropertyOperation::ProcessorPackageHandlesPropertyOperation(
     const ProcessorPackageHandles& packages)

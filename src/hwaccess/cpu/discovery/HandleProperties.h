@@ -5,24 +5,31 @@
 
 namespace cpu {
 
-class PackageID_PropertyOperation : public PackagePropertyOperation {
-public:
-    explicit PackageID_PropertyOperation(const ProcessorPackageHandle& package);
-    Property getProperty() override;
+/// One part of the handle.
+struct HandlePart {
+    const char* operation;
+    const PropertyName& name;
+    std::string (*format)(const ProcessorPackageHandle& package);
 };
 
-class LogicalProcessorSetPropertyOperation : public PackagePropertyOperation {
+class HandlePartPropertyOperation : public PackagePropertyOperation {
 public:
-    explicit LogicalProcessorSetPropertyOperation(const ProcessorPackageHandle& package);
-    Property getProperty() override;
+    HandlePartPropertyOperation(const HandlePart& part, const ProcessorPackageHandle& package);
+    Property getProperty() override { return Property(part.name, part.format(package)); }
+
+private:
+    const HandlePart& part;
 };
 
-class SMBIOS_StructureHandlePropertyOperation : public PackagePropertyOperation {
-public:
-    explicit SMBIOS_StructureHandlePropertyOperation(const ProcessorPackageHandle& package);
-    /// Such as "00C5h".
-    Property getProperty() override;
-};
+namespace HandleParts {
+extern const HandlePart PACKAGE_ID, LOGICAL_PROCESSORS, SMBIOS_HANDLE;
+}
+
+typedef PropertyOperationOf<HandlePartPropertyOperation, HandleParts::PACKAGE_ID> PackageID_PropertyOperation;
+typedef PropertyOperationOf<HandlePartPropertyOperation, HandleParts::LOGICAL_PROCESSORS>
+    LogicalProcessorSetPropertyOperation;
+typedef PropertyOperationOf<HandlePartPropertyOperation, HandleParts::SMBIOS_HANDLE>
+    SMBIOS_StructureHandlePropertyOperation;
 
 /// Of the processor subsystem.
 class ProcessorPackageHandlesPropertyOperation : public DevicePropertyOperation {

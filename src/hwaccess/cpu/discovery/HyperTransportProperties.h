@@ -32,24 +32,15 @@ private:
     ProcessorPackageHandle package;
 };
 
-template <const HypertransportLinkValue& VALUE>
-class LinkPropertyOperationOf : public HypertransportLinkPropertyOperation {
-public:
-    LinkPropertyOperationOf(ConfigSpace::ConfigSpaceCommandFactory& commands,
-                            ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory& transports,
-                            const ProcessorPackageHandle& package)
-        : HypertransportLinkPropertyOperation(VALUE, commands, transports, package) {}
-};
-
 namespace HypertransportLinkValues {
 extern const HypertransportLinkValue FREQUENCY, INBOUND_WIDTH, OUTBOUND_WIDTH;
 }
 
-typedef LinkPropertyOperationOf<HypertransportLinkValues::FREQUENCY>
+typedef PropertyOperationOf<HypertransportLinkPropertyOperation, HypertransportLinkValues::FREQUENCY>
     HypertransportLinkFrequencyPropertyOperation;
-typedef LinkPropertyOperationOf<HypertransportLinkValues::INBOUND_WIDTH>
+typedef PropertyOperationOf<HypertransportLinkPropertyOperation, HypertransportLinkValues::INBOUND_WIDTH>
     HypertransportInboundLinkWidthPropertyOperation;
-typedef LinkPropertyOperationOf<HypertransportLinkValues::OUTBOUND_WIDTH>
+typedef PropertyOperationOf<HypertransportLinkPropertyOperation, HypertransportLinkValues::OUTBOUND_WIDTH>
     HypertransportOutboundLinkWidthPropertyOperation;
 
 }  // namespace cpu

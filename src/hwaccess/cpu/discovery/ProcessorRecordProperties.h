@@ -23,23 +23,20 @@ private:
     SMBIOS_Operations& smbiosOperations;
 };
 
-template <const RecordField& FIELD>
-class PropertyOperationOf : public RecordFieldPropertyOperation {
-public:
-    PropertyOperationOf(SMBIOS_Operations& smbiosOperations, const ProcessorPackageHandle& package)
-        : RecordFieldPropertyOperation(FIELD, smbiosOperations, package) {}
-};
-
 namespace RecordFields {
 extern const RecordField CURRENT_SPEED, MAXIMUM_SPEED, SOCKET, SERIAL_NUMBER, PROCESSOR_ID, FAMILY;
 }
 
-typedef PropertyOperationOf<RecordFields::CURRENT_SPEED> ConfiguredCurrentSpeedPropertyOperation;
-typedef PropertyOperationOf<RecordFields::MAXIMUM_SPEED> ConfiguredMaximumSpeedPropertyOperation;
-typedef PropertyOperationOf<RecordFields::SOCKET> SocketDesignationPropertyOperation;
-typedef PropertyOperationOf<RecordFields::SERIAL_NUMBER> SerialNumberPropertyOperation;
-typedef PropertyOperationOf<RecordFields::PROCESSOR_ID> CPUIDPropertyOperation;
-typedef PropertyOperationOf<RecordFields::FAMILY> FamilyPropertyOperation;
+typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::CURRENT_SPEED>
+    ConfiguredCurrentSpeedPropertyOperation;
+typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::MAXIMUM_SPEED>
+    ConfiguredMaximumSpeedPropertyOperation;
+typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::SOCKET>
+    SocketDesignationPropertyOperation;
+typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::SERIAL_NUMBER>
+    SerialNumberPropertyOperation;
+typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::PROCESSOR_ID> CPUIDPropertyOperation;
+typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::FAMILY> FamilyPropertyOperation;
 
 /// Takes packages without logical processors, too.
 class ExternalClockSpeedPropertyOperation : public DevicePropertyOperation {

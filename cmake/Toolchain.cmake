@@ -2,9 +2,11 @@
 
 # One way of addressing for all, so that executables and the library share the precompiled headers.
 add_compile_options(-fPIC -Wall -Wextra -Werror $<$<COMPILE_LANGUAGE:CXX>:-Winvalid-pch>)
-# GCC 12 reports these, when it optimises, in the standard library's own string code.
-add_compile_options($<$<CONFIG:Release>:-Wno-array-bounds> $<$<CONFIG:Release>:-Wno-restrict>
-                    $<$<CONFIG:Release>:-Wno-stringop-overflow> $<$<CONFIG:Release>:-Wno-stringop-overread>)
+# GCC 12 reports these, when it optimises, inside the standard library's strings and Boost's functions.
+if(CMAKE_BUILD_TYPE STREQUAL "Release")
+    add_compile_options(-Wno-array-bounds -Wno-restrict -Wno-stringop-overflow -Wno-stringop-overread
+                        -Wno-maybe-uninitialized)
+endif()
 add_compile_definitions(BOOST_BIND_GLOBAL_PLACEHOLDERS BOOST_ALLOW_DEPRECATED_HEADERS)
 
 if(SANITIZE)

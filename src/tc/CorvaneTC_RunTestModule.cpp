@@ -77,11 +77,15 @@ std::string CorvaneTC_RunTestModule::run(const std::string& xmlCommand) {
                        parameters = getTestParameters(testName, userParameters, device);
                        location = deviceDescriptors.getLocation(device);
                        test = buildTest(parameters);
+                       log("the test is built");
                    });
     if (result.events.hasFailureEvents()) result.currentState = FAILED;
-    if (test)
-        result = runTest(test, getDelayTime(parameters), getNumberOfRetries(parameters),
-                         testName + " - " + deviceIdentifier);
+    if (test) {
+        const std::string caption = testName + " - " + deviceIdentifier;
+        log("running " + caption);
+        result = runTest(test, getDelayTime(parameters), getNumberOfRetries(parameters), caption);
+        log(caption + ": " + result.currentState);
+    }
 
     const std::string reply = Utility::stringify(*testResultXMLifier.createTestResultXML(
         result.currentState, result.testTime, result.delayTime, result.events, location));
@@ -128,7 +132,9 @@ CorvaneTC_RunTestModule::RunResult CorvaneTC_RunTestModule::runTest(const TestPt
                 attemptEvents, [&] {
                     facade.setRetry(attempt);
                     facade.beginRun();
+                    log("the algorithm begins");
                     completed = test->run(facade);
+                    log("the algorithm has ended");
                 });
         } catch (const Canceled&) {
             completed = false;

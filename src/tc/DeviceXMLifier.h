@@ -3,7 +3,6 @@
 
 #include <boost/noncopyable.hpp>
 
-#include <deque>
 #include <string>
 
 #include "model/DiscoveredDevice.h"

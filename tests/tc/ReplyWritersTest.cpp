@@ -21,6 +21,7 @@
 #include "tc/TestResultXMLifier.h"
 #include "tc/TestXMLifier.h"
 #include "xml/XML_ElementStub.h"
+#include "xml/XML_ParserStub.h"
 
 namespace {
 
@@ -33,7 +34,7 @@ public:
     std::string getLocation(const DiscoveredDevice&) const override { return ""; }
 };
 
-/// Tests on mice, with a parameter of each kind.
+/// Tests on mice, unless another type of device is given.
 class MouseTests : public TestCatalog {
 public:
     std::vector<TestTemplate> getAllTemplates() const override { return templates; }
@@ -46,9 +47,9 @@ public:
     }
     TestParameters getDeviceParameters(const DiscoveredDevice&) const override { return TestParameters(); }
 
-    void add(const std::string& name, const TestParameters& parameters) {
-        templates.push_back(
-            TestTemplate(name, DeviceAssociator(DeviceType::MOUSE), TestProperties(), parameters));
+    void add(const std::string& name, const TestParameters& parameters,
+             DeviceType::DeviceTypeID type = DeviceType::MOUSE) {
+        templates.push_back(TestTemplate(name, DeviceAssociator(type), TestProperties(), parameters));
     }
 
     std::vector<TestTemplate> templates;
@@ -97,7 +98,8 @@ TEST_F(ReplyWritersTest, PropertiesFormATreeWithTheirEvents) {
         "mouse1", DeviceType::MOUSE,
         {{"a/x", "1"},
          {FullPropertyName(PropertyName("b//y")), "2", EventStatus(Evt::badIndex), "why", "long"},
-         {"a/z", "<3>"}});
+         {"a/z", "<3>"},
+         {FullPropertyName(PropertyName("c/scanChainByteValue1")), "4", EventStatus(), "Byte 1"}});
     deviceXMLifier.addDeviceToID_Result(device, root);
     EXPECT_EQ(written(),
               "<root>\n"
@@ -111,6 +113,9 @@ TEST_F(ReplyWritersTest, PropertiesFormATreeWithTheirEvents) {
               "      <property name=\"y\" caption=\"why\" description=\"long\" value=\"2\"/>\n"
               "      <info caption=\"msg480\">msg828 the mouse1&#10;msg157 why&#10;</info>\n"
               "    </structure>\n"
+              "    <structure name=\"c\" caption=\"Byte 1\">\n"
+              "      <property name=\"scanChainByteValue1\" caption=\"Byte 1\" value=\"4\"/>\n"
+              "    </structure>\n"
               "  </device>\n"
               "</root>\n");
 }
@@ -123,6 +128,8 @@ TEST_F(ReplyWritersTest, DevicesCarryTheirRelationsAndTests) {
     speeds.addParameter("TestAlgorithm", "count",
                         boost::make_shared<NumericParameterSpecifier>("$buttons", "=1", "=9"));
     speeds.addParameter("DeviceOperations", "objectType", boost::make_shared<TestParameterValue>("=x"));
+    speeds.addParameter("TestAlgorithm", "requiresExclusiveExecution",
+                        boost::make_shared<TestParameterValue>("=1"));
     catalog.add("Click", speeds);
 
     repository.addDiscoveredDevice(DiscoveredDevice("motherboard1", DeviceType::MOTHERBOARD, {}));
@@ -144,7 +151,7 @@ TEST_F(ReplyWritersTest, DevicesCarryTheirRelationsAndTests) {
         "\"/>\n"
         "    <test name=\"Click\" caption=\"Click\" complete=\"1\" fieldtest=\"0\" quick=\"0\" "
         "destructive=\"0\" "
-        "interactive=\"0\" requiresEquipment=\"0\" singleThread=\"0\" localOnly=\"0\" requiresMedia=\"0\" "
+        "interactive=\"0\" requiresEquipment=\"0\" singleThread=\"1\" localOnly=\"0\" requiresMedia=\"0\" "
         "romTest=\"0\" requiresWindow=\"0\">\n"
         "      <parameter name=\"count\" caption=\"count\" type=\"int\" defaultValue=\"3\" min=\"1\" "
         "max=\"9\"/>\n"
@@ -176,14 +183,24 @@ TEST_F(ReplyWritersTest, ATemplateTextMustSayWhatItIs) {
 TEST_F(ReplyWritersTest, TheCatalogListsEachTestOfADeviceTypeOnce) {
     TestParameters parameters;
     parameters.addParameter("TestAlgorithm", "count",
-                            boost::make_shared<StringParameterSpecifier>("$buttons"));
+                            boost::make_shared<NumericParameterSpecifier>("$buttons", "=1", "=9"));
     catalog.add("Click", parameters);
+    catalog.add("Press", TestParameters(), DeviceType::KEYBOARD);
     catalog.add("Click", TestParameters());
+    catalog.add("Aim", TestParameters());
     CorvaneTC_CatalogModule module(catalog, deviceXMLifier, testXMLifier);
     const std::string reply = module.run("<catalog/>");
     EXPECT_EQ(reply, module.run("<catalog/>"));
-    EXPECT_NE(reply.find("defaultValue=\"$buttons\""), std::string::npos) << reply;
-    EXPECT_EQ(reply.find("<test "), reply.rfind("<test ")) << reply;
+    EXPECT_NE(reply.find("defaultValue=\"$buttons\" min=\"1\" max=\"9\""), std::string::npos) << reply;
+
+    std::string names;
+    for (const XML_ElementPtr& device : XML_ParserStub().parseString(reply)->getChildElements()) {
+        names += device->getAttributes()["name"] + ":";
+        for (const XML_ElementPtr& test : device->getChildElements())
+            names += " " + test->getAttributes()["name"];
+        names += "\n";
+    }
+    EXPECT_EQ(names, "keyboard: Press\nmouse: Click Aim\n");
 }
 
 TEST_F(ReplyWritersTest, ATestResultLeavesAnEmptyLocationOut) {

@@ -37,11 +37,13 @@ TEST(ShellWrapperTest, LostStatusIsNoFailure) {
 }
 
 TEST(ShellWrapperTest, TellsThatTheShellCannotBeRun) {
+    ShellWrapper shell;
+    ASSERT_EQ(shell.run("true"), 0);  // the sanitizer needs files for its first look at a class
     struct rlimit limit;
     getrlimit(RLIMIT_NOFILE, &limit);
     const struct rlimit none = {0, limit.rlim_max};
     setrlimit(RLIMIT_NOFILE, &none);
-    const int status = ShellWrapper().run("true");
+    const int status = shell.run("true");
     setrlimit(RLIMIT_NOFILE, &limit);
     EXPECT_EQ(status, -1);
 }

@@ -46,4 +46,8 @@ DeviceOperationsPtr DeviceOperationsFactory::createX86() {
     return boost::make_shared<X86_DeviceOperations>();
 }
 
+DeviceOperationsPtr DeviceOperationsFactory::createIA64() {
+    return boost::make_shared<IA64_DeviceOperations>();
+}
+
 }  // namespace cpu

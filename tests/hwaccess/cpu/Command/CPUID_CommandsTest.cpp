@@ -167,6 +167,9 @@ TEST(CPUID_CommandsTest, Leaf6TellsWhetherThePackageHasAThermalStatus) {
     ScriptedCPUID cpuid;
     const auto command = cpuid.createIntelStandardFunction0006_Command();
     EXPECT_FALSE(command->getDigitalThermalSensorParameterStructure().isPackageThermalManagementAvailable());
+    cpuid.answer(6, {.eax = ~0x40u, .ebx = ~0u, .ecx = ~0u, .edx = ~0u});
+    EXPECT_TRUE(succeeded(command->execute()));
+    EXPECT_FALSE(command->getDigitalThermalSensorParameterStructure().isPackageThermalManagementAvailable());
     cpuid.answer(6, {.eax = 0x40});
     EXPECT_TRUE(succeeded(command->execute()));
     EXPECT_TRUE(command->getDigitalThermalSensorParameterStructure().isPackageThermalManagementAvailable());
@@ -176,7 +179,8 @@ TEST(CPUID_CommandsTest, Leaf0BGivesTheTopologyOfItsLevels) {
     ScriptedCPUID cpuid;
     cpuid.answer(0x0B, 0, {.eax = 1, .ebx = 2, .ecx = 0x100, .edx = 35});
     cpuid.answer(0x0B, 1, {.eax = 5, .ebx = 16, .ecx = 0x201, .edx = 99});
-    cpuid.answer(0x0B, 2, {.eax = 0, .ebx = 0, .ecx = 2, .edx = 99});
+    cpuid.answer(0x0B, 2, {.eax = 7, .ebx = 64, .ecx = 0x502, .edx = 99});  // an unknown type is passed over
+    cpuid.answer(0x0B, 3, {.eax = 0, .ebx = 0, .ecx = 3, .edx = 99});
     const auto command = cpuid.createIntelStandardFunction000B_Command();
     EXPECT_TRUE(succeeded(command->execute()));
     EXPECT_EQ(command->getX2_APIC_ID(), 35u);

@@ -37,15 +37,17 @@ TEST_F(IntelDeviceOperationsTest, ThermalLogsComeFromThePackageWhereItHasThem) {
         setPackageThermal(package);
         const UINT64 used = package ? PACKAGE : CORE;
         const UINT64 other = package ? CORE : PACKAGE;
-        for (const UINT64 number : {used, other})
-            registers.setRegister(number, number == used ? 0x1A : 0, FakeIO_Connection::clearLogs);
+        for (const int bit : {1, 3, 4}) {
+            registers.setRegister(used, 1 << bit);
+            registers.setRegister(other, 0x1A & ~(1 << bit));
+            bool heat = bit != 1, throttled = bit != 3, critical = bit != 4;
+            EXPECT_EQ(operations.wasHeatThresholdExceeded(heat).getEventCount(), 0u);
+            EXPECT_EQ(operations.hasProcessorThrottled(throttled).getEventCount(), 0u);
+            EXPECT_EQ(operations.getCriticalTempState(critical).getEventCount(), 0u);
+            EXPECT_TRUE(heat == (bit == 1) && throttled == (bit == 3) && critical == (bit == 4)) << bit;
+        }
 
-        bool heat = false, throttled = false, critical = false;
-        EXPECT_EQ(operations.wasHeatThresholdExceeded(heat).getEventCount(), 0u);
-        EXPECT_EQ(operations.hasProcessorThrottled(throttled).getEventCount(), 0u);
-        EXPECT_EQ(operations.getCriticalTempState(critical).getEventCount(), 0u);
-        EXPECT_TRUE(heat && throttled && critical);
-
+        registers.setRegister(used, 0x1A, FakeIO_Connection::clearLogs);
         registers.setRegister(other, 0x1A, FakeIO_Connection::clearLogs);
         EXPECT_EQ(
             (package ? operations.resetHeatThresholdStatus() : operations.resetProcessorThrottledStatus())

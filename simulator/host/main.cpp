@@ -82,7 +82,7 @@ Options parseArguments(const std::vector<std::string>& arguments) {
         else if (argument == "--library")
             options.library = std::filesystem::absolute(value());
         else if (argument.rfind("--", 0) == 0)
-            throw std::runtime_error("Unknown option " + argument);
+            throw std::runtime_error("Unknown option " + argument + "\n\n" + USAGE);
         else if (argument == "test" && options.commands.empty())
             options.testing = true;
         else if (options.testing)
@@ -127,12 +127,13 @@ char* answerQuestion() {
 
 char* callback(char const* document) {
     ++callbacks;
-    if (options.testing)
+    const bool isQuestion = std::string(document).rfind("<diagPrompt", 0) == 0;
+    if (options.testing && !isQuestion)
         TestSession::show(document);
     else
         std::cout << "[callback " << callbacks << "] " << document << std::flush;
     if (callbacks == options.cancelAt) component->ExecuteXMLCommand("<cancelTest/>");  // throws
-    return std::string(document).rfind("<diagPrompt", 0) == 0 ? answerQuestion() : nullptr;
+    return isQuestion ? answerQuestion() : nullptr;
 }
 
 bool execute(const std::string& command) {
@@ -173,7 +174,7 @@ int main(int argc, char** argv) try {
     options = parseArguments(std::vector<std::string>(argv + 1, argv + argc));
     if (options.commands.empty() && !options.testing) {
         std::cout << USAGE;
-        return 2;
+        return 1;
     }
     std::filesystem::current_path(options.library.parent_path());
     const LoadedComponent loaded(options.library);
@@ -190,6 +191,9 @@ int main(int argc, char** argv) try {
     loaded.FreeLastSetCallbackResult();
     loaded.Uninitialize(options.config.c_str());
     return succeeded ? 0 : 1;
+} catch (const Canceled& canceled) {
+    std::cerr << canceled.what() << std::endl;
+    return 1;
 } catch (const std::exception& exception) {
     std::cerr << exception.what() << std::endl;
     return 1;

@@ -121,6 +121,17 @@ TEST_F(EntryPointsTest, StartsOnlyWithTheDataFilesItWasBuiltWith) {
     EXPECT_STREQ(version, "<diagVersion>12.43.1115A (x86_64)</diagVersion>");
 }
 
+TEST_F(EntryPointsTest, ARestartBeginsAnewInItsLanguage) {
+    component.InitializeTCTranslator("en");
+    component.Initialize(CONFIG);
+    const std::string english = component.execute("<catalog/>");
+    component.InitializeTCTranslator("de");
+    EXPECT_FALSE(component.IsInitialized());
+    const std::string german = component.execute("<catalog/>");
+    EXPECT_THAT(german, testing::StartsWith("<catResult"));
+    EXPECT_NE(german, english);
+}
+
 TEST_F(EntryPointsTest, AnUnknownLanguageIsRefused) {
     EXPECT_THROW(component.InitializeTCTranslator("EN"), std::invalid_argument);
     EXPECT_FALSE(component.IsInitialized());

@@ -59,7 +59,7 @@ function(add_component_tests)
             add_executable(${folder}_tests ${sources})
             target_link_libraries(${folder}_tests PRIVATE test_support component GTest::gtest_main)
             target_precompile_headers(${folder}_tests REUSE_FROM precompiled_tests)
-            gtest_discover_tests(${folder}_tests TEST_PREFIX ${folder}/ DISCOVERY_MODE PRE_TEST
+            gtest_discover_tests(${folder}_tests TEST_PREFIX ${folder}/ DISCOVERY_MODE PRE_TEST NO_PRETTY_VALUES
                                  PROPERTIES TIMEOUT 120)
         endif()
     endforeach()

@@ -54,7 +54,8 @@ protected:
     CPUID::CommandFactory cpuid;
     DeviceOperationsFactory deviceOperationsFactory{
         msrTransports, msrCommands, nodeTransports, nodeCommands, *threads, cpuid, time};
-    TestAlgorithmFactory algorithmFactory{threads, boost::make_shared<FakeSMBIOS_Operations>(SMBIOS_TableBuilder())};
+    TestAlgorithmFactory algorithmFactory{threads,
+                                          boost::make_shared<FakeSMBIOS_Operations>(SMBIOS_TableBuilder())};
     CPU_TestBuilder builder{deviceOperationsFactory, algorithmFactory, *threads};
 };
 

@@ -15,12 +15,13 @@ constexpr UINT16 MATROX_DEVICE_ID = 0x0522;
 EventStatus Tavo_Operations::isPexa100(bool& isPexa100) {
     isPexa100 = false;
     return guardOperation("virtual EventStatus Tavo::Tavo_Operations::isPexa100(bool&)", [&](EventStatus&) {
-        const auto isPresent = [&](UINT16 subsystem) {
+        bool found = false;
+        for (const UINT16 subsystem : {Pexa100_SUBDEVICE_ID1, Pexa100_SUBDEVICE_ID2}) {
             const PCI::Filter::ByVendorDeviceSubvendorSubsystem board(MATROX_VENDOR_ID, MATROX_DEVICE_ID,
                                                                       ZORVIK_VENDOR_ID, subsystem);
-            return !pciOperations->getPCI_Headers(board).empty();
-        };
-        isPexa100 = isPresent(Pexa100_SUBDEVICE_ID1) || isPresent(Pexa100_SUBDEVICE_ID2);
+            if (!pciOperations->getPCI_Headers(board).empty()) found = true;
+        }
+        isPexa100 = found;
     });
 }
 

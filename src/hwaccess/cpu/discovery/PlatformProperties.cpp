@@ -15,6 +15,14 @@ Property IsPexa100_PropertyOperation::getProperty() {
     return Property(DevicePropertyNames::IS_Pexa100, stringifier.getString(isPexa100 ? Msg::yes : Msg::no));
 }
 
+PowerCappingSupportedPropertyOperation::PowerCappingSupportedPropertyOperation() {
+    dbg::info(0) << "PowerCappingSupportedPropertyOperation instance has been created." << std::endl;
+}
+
+PowerCappingSupportedPropertyOperation::~PowerCappingSupportedPropertyOperation() {
+    dbg::info(0) << "PowerCappingSupportedPropertyOperation instance has been destroyed." << std::endl;
+}
+
 Property PowerCappingSupportedPropertyOperation::getProperty() {
     dbg::info(0) << "Power Capping is NOT SUPPORTED on Velk10 for now" << std::endl;
     return Property(DevicePropertyNames::SUPPORTS_POWER_CAPPING, "No");

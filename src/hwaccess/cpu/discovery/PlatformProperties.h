@@ -23,6 +23,8 @@ private:
 /// No server supports it yet.
 class PowerCappingSupportedPropertyOperation : public DevicePropertyOperation {
 public:
+    PowerCappingSupportedPropertyOperation();
+    ~PowerCappingSupportedPropertyOperation() override;
     Property getProperty() override;
 };
 

@@ -70,6 +70,8 @@ TEST(IdentificationTest, ProcessorsAreReportedAsTheSystemKnowsThem) {
     const std::map<std::string, Values> packages = readPackages();
     const Values lscpu = readLines(runCommand("LC_ALL=C lscpu"));
     ASSERT_EQ(devices.size(), packages.size()) << reply;
+    // Stands for every name in the shipped list that the component doesn't know.
+    EXPECT_EQ(reply.find("UNSUPPORTED"), std::string::npos) << reply;
 
     for (Values device : devices) {
         SCOPED_TRACE("package " + device["packageID"]);

@@ -94,7 +94,10 @@ TEST_F(DiscoveryOperationsTest, IntelPackagesComeFromTheLeavesThatTheProcessorHa
 TEST_F(DiscoveryOperationsTest, AProcessorThatDoesNotTellItsPackageEndsTheSearch) {
     ScriptedCPUID tooOld(INTEL_VENDOR_ID, 3, 0x80000008);
     ScriptedCPUID otherMaker("SomebodyElse", 0x16, 0x80000008);
-    for (ScriptedCPUID* cpuid : {&tooOld, &otherMaker}) {
+    ScriptedCPUID endlessTopology(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+    for (UINT32 level = 0; level < 256; ++level)
+        endlessTopology.answer(0x0B, level, {.eax = 1, .ebx = 2, .ecx = 0x100});
+    for (ScriptedCPUID* cpuid : {&tooOld, &otherMaker, &endlessTopology}) {
         try {
             find(*cpuid);
             FAIL() << "nothing thrown";

@@ -36,8 +36,10 @@ public:
         return getFactory().createForProcessorPackage(name, package)->getProperty();
     }
     std::string get(const PropertyName& name) { return getProperty(name).getValue(); }
+    /// With a second package, of which no table tells anything.
     std::string getOfSubsystem(const PropertyName& name) {
-        return getFactory().createForProcessorSubsystem(name, {package})->getProperty().getValue();
+        const ProcessorPackageHandles packages{package, {2, 0xFFFF, {8}}};
+        return getFactory().createForProcessorSubsystem(name, packages)->getProperty().getValue();
     }
 
     FakeThreadOperations threads;

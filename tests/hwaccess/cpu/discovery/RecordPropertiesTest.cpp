@@ -123,7 +123,7 @@ TEST(RecordPropertiesTest, TheFinderNamesTheSocketOfALogicalProcessor) {
     for (const UINT64 unknown : {1, 2, 3}) EXPECT_EQ(finder.getLogicalProcessorSlotDesignation(unknown), "");
 }
 
-TEST(RecordPropertiesTest, EveryNameHasAnOperation) {
+TEST(RecordPropertiesTest, PackagesAndTheSubsystemHavePropertiesOfTheirOwn) {
     ProcessorProperties processor;
     EXPECT_EQ(processor.getProperty(Names::PROCESSOR_PACKAGE_HANDLES), Property("UNSUPPORTED", "0"));
     EXPECT_EQ(processor.getOfSubsystem(Names::MODEL), "0");
@@ -131,7 +131,7 @@ TEST(RecordPropertiesTest, EveryNameHasAnOperation) {
     EXPECT_EQ(processor.get(Names::PACKAGE_ID), "1");
     EXPECT_EQ(processor.get(Names::LOGICAL_PROCESSOR_SET), "4 5 6 7");
     EXPECT_EQ(processor.get(Names::SMBIOS_STRUCTURE_HANDLE), "1000h");
-    EXPECT_EQ(processor.getOfSubsystem(Names::PROCESSOR_PACKAGE_HANDLES), "{1 4096 4 5 6 7}");
+    EXPECT_EQ(processor.getOfSubsystem(Names::PROCESSOR_PACKAGE_HANDLES), "{1 4096 4 5 6 7}{2 65535 8}");
 
     EXPECT_THROW(processor.getFactory().createForProcessorSubsystem(Names::IS_Pexa100, {}),
                  err::SoftwareAssertionError);

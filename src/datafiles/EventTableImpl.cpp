@@ -42,10 +42,10 @@ std::pair<std::string, UINT64> parseChildren(const XML_Element& element, const E
     const XML_ElementPtr repair = find("repair");
 
     if (key.getCategory() == INFORMATION) {
-        for (const XML_ElementPtr& surplus : {errorCode, repair})
-            if (surplus)
-                refuse(FUNCTION, "Non-failure / Non-warning Event" + withKey + "has an '" +
-                                     surplus->getTagName() + "' element, but should not");
+        const char* const surplus = errorCode ? "an 'errorCode'" : repair ? "a 'repair'" : nullptr;
+        if (surplus)
+            refuse(FUNCTION, "Non-failure / Non-warning Event" + withKey + "has " + surplus +
+                                 " element, but should not");
         return {};
     }
     if (!errorCode) refuse(FUNCTION, "Failure Event" + withKey + "is missing the 'errorCode' element");

@@ -74,7 +74,10 @@ TEST(EventTableImplTest, RefusesBadEvents) {
         {"<evt id='5' category='failure'/>", inEvent + "Invalid 'title' attribute: ''"},
         {"<evt id='5' title='1' category='Failure'/>", inEvent + "Invalid 'category' attribute: 'Failure'"},
         {"<evt id='5' title='1' category='information'><repair/></evt>",
-         inChildren + "Non-failure / Non-warning Event with key '5' has an 'repair' element, but should not"},
+         inChildren + "Non-failure / Non-warning Event with key '5' has a 'repair' element, but should not"},
+        {"<evt id='5' title='1' category='information'><errorCode/></evt>",
+         inChildren +
+             "Non-failure / Non-warning Event with key '5' has an 'errorCode' element, but should not"},
         {"<evt id='5' title='1' category='warning'><repair/></evt>",
          inChildren + "Failure Event with key '5' is missing the 'errorCode' element"},
         {"<evt id='5' title='1' category='failure'><errorCode>F1</errorCode></evt>",

@@ -79,7 +79,7 @@ TEST(XML_ParserStubTest, DecodesFiles) {
               std::string(100, 'x'));
 }
 
-/// Deeper than any stack: reading, writing and destroying it must not recurse.
+/// Deeper than any stack: reading and destroying it must not recurse.
 TEST(XML_ParserStubTest, DepthIsNoDanger) {
     std::string text;
     for (int i = 0; i < 100000; ++i) text += "<a>";

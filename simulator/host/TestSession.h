@@ -1,6 +1,7 @@
 // Finds the machine's processors and tests them, as a technician would have it done.
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -13,6 +14,7 @@ public:
 
     /// Saves what it finds in a file, from which the tests take their devices, and prints it.
     TestSession(const LoadedComponent& component, const std::string& saveFilename);
+    ~TestSession() { std::filesystem::remove(saveFilename); }
 
     /// Runs the test on every device that offers it, and prints verdicts, times and events. The worst
     /// verdict: "failed", "canceled", "passed", or "not offered".

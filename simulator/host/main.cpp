@@ -163,7 +163,6 @@ bool runTests(const LoadedComponent& loaded) {
         summary << std::left << std::setw(12) << verdict << test << "\n";
         allPassed &= verdict == "passed";
     }
-    std::filesystem::remove(saved);
     std::cout << "\n" << summary.str() << std::flush;
     return allPassed;
 }

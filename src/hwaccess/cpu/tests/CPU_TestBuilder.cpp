@@ -3,7 +3,9 @@
 #include <boost/make_shared.hpp>
 
 #include <sstream>
+#include <stdexcept>
 
+#include "foundation/Utility.h"
 #include "hwaccess/cpu/discovery/ProcessorPackageHandles.h"
 #include "hwaccess/cpu/tests/CPU_Test.h"
 #include "hwaccess/cpu/tests/ConcurrentExecutionDecoratingTestAlgorithm.h"
@@ -17,10 +19,14 @@ namespace Names = TestParameterNames;
 namespace Types = Names::TestAlgorithm::ObjectTypeValues;
 
 LogicalProcessorSet getLogicalProcessorSetFromParameters(const TestParameters& parameters) {
-    std::istringstream text(parameters.getParameterValue(Names::DEVICE_OPERATIONS,
-                                                         Names::DeviceOperations::LOGICAL_PROCESSOR_SET));
+    const std::string& name = Names::DeviceOperations::LOGICAL_PROCESSOR_SET;
+    const std::string value = parameters.getParameterValue(Names::DEVICE_OPERATIONS, name);
+    std::istringstream text(value);
     LogicalProcessorSet processors;
     text >> processors;
+    // Reading ends at the first thing that isn't a number: the processors behind it would pass untested.
+    if (Utility::stringify(processors) != value)
+        throw std::invalid_argument(name + " of " + value + " is invalid");
     return processors;
 }
 

@@ -18,6 +18,9 @@ constexpr unsigned long BYTES_PER_RUN = 0x20000000;
 constexpr unsigned long MINIMUM_ROUNDS = 2;
 // One alone shares no cache line with anybody.
 constexpr std::size_t MINIMUM_BATCH = 2;
+// Sizes come from a file: larger ones would take the machine's memory, or leave most lines untested.
+constexpr unsigned long MAXIMUM_CACHE_SIZE = 1UL << 32;
+constexpr unsigned long MAXIMUM_CACHE_LINE_SIZE = 4096;
 
 void require(bool condition, const char* reason, UINT64 value) {
     if (!condition)
@@ -70,12 +73,14 @@ void CacheCoherencyTestAlgorithm::run(UI_Facade& facade) {
     const unsigned long bufferSize = cacheSize / 2;
     const std::size_t packageCount = packages.size();
     require(packageCount != 0, "Amount of packages cannot be 0.", 0);
-    require(cacheLineSize != 0, "Cache line size cannot be 0.", 0);
-    require(bufferSize != 0, "Cache size cannot be below 2.", cacheSize);
+    require(cacheLineSize != 0 && cacheLineSize <= MAXIMUM_CACHE_LINE_SIZE,
+            "No cache has lines of this size.", cacheLineSize);
+    require(bufferSize != 0 && cacheSize <= MAXIMUM_CACHE_SIZE, "No cache has this size.", cacheSize);
     require(logicalProcessorCount >= packageCount, "There are fewer logical processors than packages.",
             logicalProcessorCount);
     const std::vector<Batch> batches = makeBatches(logicalProcessorCount / packageCount);
-    require(!batches.empty(), "The packages have no logical processors.", 0);
+    require(batches.front().size() >= MINIMUM_BATCH || logicalProcessorCount == 1,
+            "Only one of the system's logical processors is in a package.", logicalProcessorCount);
 
     const boost::shared_ptr<AlignedMemoryBuffer> buffer =
         bufferFactory->create(bufferSize, getLineSize(logicalProcessorCount));
@@ -94,8 +99,12 @@ std::vector<CacheCoherencyTestAlgorithm::Batch> CacheCoherencyTestAlgorithm::mak
     std::size_t threadsPerPackage) const {
     std::vector<std::vector<UINT64>> processors;
     std::size_t largest = 0;
+    LogicalProcessorSet known;
     for (const ProcessorPackageHandle& package : packages) {
         const LogicalProcessorSet set = package.getLogicalProcessors();
+        require(!set.empty(), "A package has no logical processors.", package.getPackageID());
+        for (const UINT64 processor : set)
+            require(known.insert(processor).second, "A logical processor is in two packages.", processor);
         processors.emplace_back(set.begin(), set.end());
         largest = std::max(largest, set.size());
     }

@@ -65,6 +65,24 @@ TEST(ArithmeticTestAlgorithmsTest, OneWrongBitIsOneEvent) {
     EXPECT_EQ(eventsOf<cpu::FloatingPointALU_TestAlgorithm>(faulty, table).size(), 2u);
 }
 
+TEST(ArithmeticTestAlgorithmsTest, EveryOperationIsJudged) {
+    const auto sound = boost::make_shared<cpu::X86_DeviceOperations>();
+    const Event sum =
+        Evt::cpuIncorrectAdditionResult + Msg::operands % 1ull % 2ull + Msg::actualExpected % 3ull % 4ull;
+    const Event product = Evt::cpuIncorrectMultiplicationResult + Msg::operands % 1ull % 2ull +
+                          Msg::actualExpected % 2ull % 5ull;
+    EXPECT_EQ(eventsOf<cpu::Integer64_BitTestAlgorithm>(sound, Integer64_Table{{1, 2, 4, 5}}),
+              (std::vector<Event>{sum, product}));
+
+    std::vector<UINT64> keys;
+    for (const Event& event :
+         eventsOf<cpu::FloatingPointALU_TestAlgorithm>(sound, FloatingPointTable{{1, 2, 4, 5}}))
+        keys.push_back(event.getKey().getValue());
+    const UINT64 sumKey = sum.getKey().getValue();
+    const UINT64 productKey = product.getKey().getValue();
+    EXPECT_EQ(keys, (std::vector<UINT64>{sumKey, productKey, sumKey, productKey}));
+}
+
 TEST(ArithmeticTestAlgorithmsTest, AnOperationThatWritesNothingIsJudgedByTheResultBeforeIt) {
     const auto faulty = boost::make_shared<FaultyOperations>();
     faulty->multiplicationWritesNothing = true;

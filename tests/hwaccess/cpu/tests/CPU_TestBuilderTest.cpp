@@ -69,7 +69,8 @@ TEST_F(CPU_TestBuilderTest, ArithmeticRunsOnEachProcessorOfThePackage) {
         std::sort(pinned.begin(), pinned.end());
         EXPECT_EQ(pinned, (std::vector<LogicalProcessorIndex>{2, 5, 7}));
     }
-    EXPECT_ANY_THROW(build("UINT64_ALU", ""));
+    for (const std::string processors : {"", "2 5 x 7", "2 5 99999999999999999999"})
+        EXPECT_ANY_THROW(build("UINT64_ALU", processors)) << processors;
 }
 
 TEST_F(CPU_TestBuilderTest, CoherencyIsTestedForTheWholeSystem) {

@@ -64,9 +64,10 @@ class CacheCoherencyTestAlgorithmTest : public testing::Test {
 protected:
     typedef std::vector<std::set<UINT64>> Sets;
 
-    void run(const Sets& packages, unsigned long cacheSize = 1024, unsigned long lineSize = 64) {
+    void run(const Sets& packages, unsigned long cacheSize = 1024, unsigned long lineSize = 64,
+             UINT32 otherProcessors = 0) {
         ProcessorPackageHandles handles;
-        threads->logicalProcessorCount = 0;
+        threads->logicalProcessorCount = otherProcessors;
         for (const std::set<UINT64>& package : packages) {
             handles.push_back(
                 ProcessorPackageHandle(0, 0xFFFF, LogicalProcessorSet(package.begin(), package.end())));
@@ -129,10 +130,27 @@ TEST_F(CacheCoherencyTestAlgorithmTest, EveryProcessorHasAByteOfItsOwnInEachLine
 }
 
 TEST_F(CacheCoherencyTestAlgorithmTest, RefusesWhatItCannotTest) {
-    EXPECT_THROW(run({}), err::UnexpectedValueError);
-    EXPECT_THROW(run({{0, 1}}, 1024, 0), err::UnexpectedValueError);
-    EXPECT_THROW(run({{0, 1}}, 1), err::UnexpectedValueError);
-    EXPECT_THROW(run({{0}, {}}), err::UnexpectedValueError);
+    const struct {
+        const char* name;
+        Sets packages;
+        unsigned long cacheSize = 1024;
+        unsigned long lineSize = 64;
+        UINT32 otherProcessors = 0;
+    } cases[] = {
+        {"NoPackage", {}},
+        {"NoLine", {{0, 1}}, 1024, 0},
+        {"LongLine", {{0, 1}}, 1UL << 20, 1UL << 19},
+        {"NoCache", {{0, 1}}, 1},
+        {"MoreThanTheMemory", {{0, 1}}, 1UL << 40},
+        {"FewerProcessorsThanPackages", {{0}, {}}},
+        {"EmptyPackage", {{0, 1}, {}}},
+        {"TwiceTheSameProcessor", {{0}, {0}}},
+        {"OneOfManyProcessors", {{0}}, 1024, 64, 3},
+    };
+    for (const auto& row : cases)
+        EXPECT_THROW(run(row.packages, row.cacheSize, row.lineSize, row.otherProcessors),
+                     err::UnexpectedValueError)
+            << row.name;
     EXPECT_THROW(run({{0, ~0ULL - 1}}), err::SoftwareInvalidArgument);  // no line is that long
     EXPECT_EQ(facade.calls, 0u);
 }

@@ -2,8 +2,16 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <sched.h>
+#include <sys/resource.h>
+
+#include <boost/regex.hpp>
+
+#include <chrono>
 #include <filesystem>
+#include <fstream>
 #include <functional>
+#include <iterator>
 #include <set>
 #include <sstream>
 #include <stdexcept>
@@ -101,6 +109,82 @@ TEST_F(EntryPointsTest, ServesCommandsFromStartToEnd) {
     }
     component.Uninitialize(nullptr);
     EXPECT_FALSE(component.IsInitialized());
+}
+
+/// A host that cancels at one of the callbacks.
+struct CancellingHost {
+    static inline const LoadedComponent* component;
+    static inline int callbacks;
+    static inline int cancelAt;  // counted from 1
+    static char* callback(char const*) {
+        if (++callbacks == cancelAt) component->ExecuteXMLCommand("<cancelTest/>");  // throws
+        return nullptr;
+    }
+};
+
+std::string readCurrentState(const std::string& reply) {
+    boost::smatch state;
+    return boost::regex_search(reply, state, boost::regex("currentState=\"(\\w*)\"")) ? state[1].str()
+                                                                                      : reply;
+}
+
+TEST_F(EntryPointsTest, ATestCanBeCancelledAtEveryCallback) {
+    if (!std::getenv("UMOCKDEV_DIR")) {  // on the machine itself: registers can't be read
+        const fs::path self = fs::read_symlink("/proc/self/exe");
+        runCommand(self.parent_path().string() + "/simulated_server " + self.string() +
+                   " --gtest_filter=EntryPointsTest.ATestCanBeCancelledAtEveryCallback");
+        return;
+    }
+
+    component.InitializeTCTranslator("en");
+    component.Initialize(CONFIG);
+    CancellingHost::component = &component;
+    // Never released; kept where the leak check sees it.
+    [[maybe_unused]] static const char* const answer = component.SetCallback(CancellingHost::callback);
+
+    const std::string saved = directory / "devices.xml";
+    component.execute("<id tcSaveFilename=\"" + saved + "\"/>");
+    std::ifstream file(saved);
+    std::string devices{std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()};
+    // Caches of two long lines are tested in a moment.
+    for (const auto& [name, value] :
+         {std::pair("systemL._CacheSize", "8192"), {"compositeCacheLineSize", "4096"}})
+        devices = boost::regex_replace(devices, boost::regex(std::string("(name=\"") + name + "\">)[^<]*"),
+                                       std::string("${1}") + value);
+    directory.write("devices.xml", devices);
+
+    cpu_set_t processors;
+    sched_getaffinity(0, sizeof processors, &processors);
+    const int niceValue = getpriority(PRIO_PROCESS, 0);
+    const std::pair<const char*, const char*> tests[] = {
+        {"FloatingPointOperation", "processorPackage1"}, {"Integer64Operation", "processorPackage1"},
+        {"TemperatureCheck", "processorPackage1"},       {"L1_CacheCoherency", "processorSubsystem1"},
+        {"L2_CacheCoherency", "processorSubsystem1"},    {"L3_CacheCoherency", "processorSubsystem1"},
+    };
+    for (const auto& [test, device] : tests) {
+        int last = 0;
+        for (int cancelAt = 0; cancelAt <= last; ++cancelAt) {  // at first undisturbed
+            SCOPED_TRACE(std::string(test) + ", callback " + std::to_string(cancelAt));
+            CancellingHost::callbacks = 0;
+            CancellingHost::cancelAt = cancelAt;
+            const auto start = std::chrono::steady_clock::now();
+            const std::string state =
+                readCurrentState(component.execute("<runTest tcLoadFilename=\"" + saved + "\" test=\"" +
+                                                   test + "\" device=\"" + device + "\" retries=\"0\"/>"));
+            if (cancelAt == 0) {
+                last = CancellingHost::callbacks;
+                EXPECT_GE(last, 3);
+            }
+            // The last one tells that the test is over.
+            EXPECT_EQ(state, cancelAt == 0 || cancelAt == last ? "passed" : "canceled");
+            EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+
+            cpu_set_t processorsNow;
+            sched_getaffinity(0, sizeof processorsNow, &processorsNow);
+            EXPECT_TRUE(CPU_EQUAL(&processorsNow, &processors));
+            EXPECT_EQ(getpriority(PRIO_PROCESS, 0), niceValue);
+        }
+    }
 }
 
 TEST_F(EntryPointsTest, StartsOnlyWithTheDataFilesItWasBuiltWith) {

@@ -20,8 +20,7 @@ TEST(ProcessorTestsTest, TheHostGetsTheVerdictAndCanCancel) {
         const char* verdict;
     } cases[] = {
         {"", "Integer64Operation", "currentState=\"passed\""},
-        {"--cancel 1", "Integer64Operation", "currentState=\"canceled\""},  // before the test begins
-        {"--cancel 2", "Integer64Operation", "currentState=\"canceled\""},  // on a thread of the test
+        {"--cancel 2", "Integer64Operation", "currentState=\"canceled\""},
         {"", "NoSuchTest", "currentState=\"failed\""},
     };
     for (const auto& run : cases)

@@ -58,7 +58,8 @@ int getDelayTime(const TestParameters& parameters) {
 
 std::string CorvaneTC_RunTestModule::run(const std::string& xmlCommand) {
     log("run beginning with xmlCommand=\n" + xmlCommand);
-    RunResult result = {PASSED, CorvaneTC_AdapterUtility::REALLY_SHORT_TIME, DEFAULT_RETRY_DELAY_TIME,
+    // Nothing but a test that ran can say that a device is sound.
+    RunResult result = {FAILED, CorvaneTC_AdapterUtility::REALLY_SHORT_TIME, DEFAULT_RETRY_DELAY_TIME,
                         EventStatus()};
     std::string testName;
     std::string deviceIdentifier;
@@ -79,7 +80,6 @@ std::string CorvaneTC_RunTestModule::run(const std::string& xmlCommand) {
                        test = buildTest(parameters);
                        log("the test is built");
                    });
-    if (result.events.hasFailureEvents()) result.currentState = FAILED;
     if (test) {
         const std::string caption = testName + " - " + deviceIdentifier;
         log("running " + caption);

@@ -1,6 +1,5 @@
 #include "tc/CorvaneTC_Adapter.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "events/Canceled.h"

@@ -4,6 +4,7 @@
 #include <deque>
 #include <stack>
 #include <string>
+#include <vector>
 
 #include "datafiles/DiagConfigFileReader.h"
 #include "events/UserMessageStringifier.h"

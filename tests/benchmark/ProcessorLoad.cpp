@@ -1,11 +1,12 @@
 // Measures whether the stress heats every processor, and whether the coherency test's cache lines travel.
 //
-//     processor_load [seconds]
+//     ProcessorLoad [seconds]
 
 #include <sys/resource.h>
 
 #include <cstdio>
 #include <cstdlib>
+#include <fstream>
 
 #include "foundation/Errors.h"
 #include "hwaccess/cpu/tests/CacheCoherencyTestAlgorithm.h"

@@ -1,4 +1,4 @@
-// A user interface that records what discovery and tests report, and answers their questions.
+// A user interface that records reports. Its user enters nothing and takes the first of choices.
 #pragma once
 
 #include <boost/thread/lock_guard.hpp>
@@ -13,17 +13,14 @@
 /// Any thread may call it; read the records when the run is over.
 class RecordingFacade : public UI_Facade {
 public:
-    // What the user does. Calls count from 1 over all operations; 0: never cancels.
+    /// When the user cancels. Calls count from 1 over all operations; 0: never.
     unsigned int cancelAtCall = 0;
-    std::string enteredText;
-    std::size_t chosenIndex = 0;
 
     // What was reported.
     unsigned int calls = 0;
     unsigned int progressTotal = 100;
     unsigned int completedIntervals = 0;
     std::vector<UserMessage> operations;
-    std::vector<UserMessage> prompts;
     EventStatus events;
 
     void reportCurrentOperation(const UserMessage& operation) override {
@@ -38,17 +35,17 @@ public:
     void setProgressTotal(unsigned int total) override {
         record([&] { progressTotal = total; });
     }
-    std::string getStringFromUser(const UserMessage& prompt) override {
-        record([&] { prompts.push_back(prompt); });
-        return enteredText;
+    std::string getStringFromUser(const UserMessage&) override {
+        record([] {});
+        return "";
     }
     std::vector<UserMessage>::const_iterator getChoiceFromUser(
-        const UserMessage& prompt, const std::vector<UserMessage>& choices) override {
-        record([&] { prompts.push_back(prompt); });
-        return choices.begin() + static_cast<std::ptrdiff_t>(chosenIndex);
+        const UserMessage&, const std::vector<UserMessage>& choices) override {
+        record([] {});
+        return choices.begin();
     }
-    void sendMessageToUser(const UserMessage& message) override {
-        record([&] { prompts.push_back(message); });
+    void sendMessageToUser(const UserMessage&) override {
+        record([] {});
     }
     void reportEvent(const Event& event) override {
         record([&] { events.append(event); });

@@ -17,8 +17,12 @@ inline std::string runCommand(const std::string& command) {
     return output;
 }
 
-/// What the test controller prints on the simulated server.
-inline std::string runTestController(const std::string& arguments) {
+/// What a program of the build, given with its arguments, prints on the simulated server.
+inline std::string runOnSimulatedServer(const std::string& command) {
     const std::string programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    return runCommand(programs + "/simulated_server " + programs + "/test_controller " + arguments);
+    return runCommand(programs + "/simulated_server " + programs + "/" + command);
+}
+
+inline std::string runTestController(const std::string& arguments) {
+    return runOnSimulatedServer("test_controller " + arguments);
 }

@@ -1,6 +1,7 @@
 // A directory of a test's own, removed with all it holds when the object goes.
 #pragma once
 
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <stdexcept>

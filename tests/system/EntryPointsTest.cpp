@@ -8,6 +8,7 @@
 #include <boost/regex.hpp>
 
 #include <chrono>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -130,9 +131,8 @@ std::string readCurrentState(const std::string& reply) {
 
 TEST_F(EntryPointsTest, ATestCanBeCancelledAtEveryCallback) {
     if (!std::getenv("UMOCKDEV_DIR")) {  // on the machine itself: registers can't be read
-        const fs::path self = fs::read_symlink("/proc/self/exe");
-        runCommand(self.parent_path().string() + "/simulated_server " + self.string() +
-                   " --gtest_filter=EntryPointsTest.ATestCanBeCancelledAtEveryCallback");
+        runOnSimulatedServer(
+            "system_tests --gtest_filter=EntryPointsTest.ATestCanBeCancelledAtEveryCallback");
         return;
     }
 

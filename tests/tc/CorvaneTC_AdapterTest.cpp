@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <boost/make_shared.hpp>
+
 #include <functional>
 #include <stdexcept>
 
@@ -11,6 +13,7 @@
 #include "model/Property.h"
 #include "support/DebugLogRecorder.h"
 #include "support/KeyStringifier.h"
+#include "support/TextFileInMemory.h"
 
 namespace {
 
@@ -33,16 +36,6 @@ public:
     std::string calls;
 };
 
-/// Level 2 for the component "/opt/x/cpu", none for others.
-class ConfigurationFile : public TextFileAccessor {
-public:
-    ConfigurationFile() : TextFileAccessor("diagconfig.xml") {}
-    std::string readContents() const override {
-        return "<diagconfig><tc name='/opt/x/cpu' debug='2'/></diagconfig>";
-    }
-    bool fileExists() const override { return true; }
-};
-
 class CorvaneTC_AdapterTest : public testing::Test {
 protected:
     ~CorvaneTC_AdapterTest() override {
@@ -55,7 +48,8 @@ protected:
         diagnosis{"runDiagnosis"}, action{"deviceAction"}, version{"getDiagVersion"}, setup{"diagRunBegin"},
         teardown{"diagRunEnd"};
     DebugLog debugLog;
-    DiagConfigFileReader configuration{boost::make_shared<ConfigurationFile>()};
+    DiagConfigFileReader configuration{
+        boost::make_shared<TextFileInMemory>("<diagconfig><tc name='/opt/x/cpu' debug='2'/></diagconfig>")};
     CorvaneTC_Adapter adapter{stringifier, catalog, id,    runTest,  cancelTest, diagnosis,
                               action,      version, setup, teardown, debugLog,   configuration};
 };

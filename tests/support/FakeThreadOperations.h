@@ -48,12 +48,20 @@ private:
     class Group : public ThreadGroup {
     public:
         explicit Group(FakeThreadOperations& operations) : ThreadGroup(operations), operations(operations) {}
+        void launchThread(const Job& job) override {
+            countLaunch();
+            ThreadGroup::launchThread(job);
+        }
         void launchThreadOnLogicalProcessor(const Job& job, LogicalProcessorIndex index) override {
-            if (operations.launchesLeft-- <= 0) throw std::runtime_error("no more threads");
+            countLaunch();
             ThreadGroup::launchThreadOnLogicalProcessor(job, index);
         }
 
     private:
+        void countLaunch() {
+            if (operations.launchesLeft-- <= 0) throw std::runtime_error("no more threads");
+        }
+
         FakeThreadOperations& operations;
     };
 

@@ -142,27 +142,25 @@ unsigned long CacheCoherencyTestAlgorithm::getLineSize(UINT32 logicalProcessorCo
 void CacheCoherencyTestAlgorithm::runBatch(const Batch& batch,
                                            const boost::shared_ptr<AlignedMemoryBuffer>& buffer,
                                            unsigned long rounds, UI_Facade& facade) {
-    // A worker that doesn't reach the barrier keeps the others there for ever. So a processor that can't be
-    // used must show before the first launch, and nobody goes to the barrier before the last one.
-    for (const Worker& worker : batch) threadOperations->createThreadAffinityContext(worker.logicalProcessor);
-
     const boost::shared_ptr<ThreadBarrier> barrier =
         threadOperations->createThreadBarrier(static_cast<unsigned int>(batch.size()));
     PinnedThreads threads(*threadOperations);
-    std::promise<void> allLaunched;  // broken, when a launch throws, before the threads are joined
-    const std::shared_future<void> start = allLaunched.get_future().share();
+    // A worker that doesn't reach the barrier keeps the others there for ever. So nobody goes there before
+    // all are on their processors. When one can't be, the promise is broken before the threads are joined.
+    std::promise<void> allPinned;
+    const std::shared_future<void> start = allPinned.get_future().share();
     for (const Worker& worker : batch) {
         const UINT64 processor = worker.logicalProcessor;
         dbg::info(0) << "CacheCoherencyTestAlgorithm: starting algorithm for processor=" << worker.package
                      << "; threadNo=" << worker.thread << "; logicalIndex=" << processor << std::endl;
-        threads.launch(
+        threads.launchAndAwaitPinning(
             [helper = helper, buffer, barrier, start, processor, rounds, &facade] {
                 start.get();
                 helper->modifySharedData(*buffer, *barrier, processor, rounds, INCREMENTS_PER_BYTE, facade);
             },
             processor);
     }
-    allLaunched.set_value();
+    allPinned.set_value();
     threads.join();
 }
 

@@ -9,12 +9,14 @@ namespace cpu {
 class PinnedThreads : boost::noncopyable {
 public:
     explicit PinnedThreads(ThreadOperations& threadOperations)
-        : group(threadOperations.createThreadGroup()) {}
+        : threadOperations(threadOperations), group(threadOperations.createThreadGroup()) {}
     ~PinnedThreads() { group->joinAll(); }
 
     void launch(const ThreadGroup::Job& job, LogicalProcessorIndex processor) {
         group->launchThreadOnLogicalProcessor(job, processor);
     }
+    /// Returns when the thread is on its processor, and throws what keeps it from there.
+    void launchAndAwaitPinning(const ThreadGroup::Job& job, LogicalProcessorIndex processor);
     /// Throws what ended one of the threads, a cancellation first.
     void join() {
         group->joinAll();
@@ -22,6 +24,7 @@ public:
     }
 
 private:
+    ThreadOperations& threadOperations;
     ThreadGroupPtr group;
 };
 

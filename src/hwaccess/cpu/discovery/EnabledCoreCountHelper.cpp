@@ -10,17 +10,6 @@
 
 namespace cpu {
 
-namespace {
-
-/// The bits that it takes to number so many items.
-unsigned int getQuantityBitfieldWidth(UINT8 quantity) {
-    unsigned int width = 0;
-    while (quantity > 1u << width) ++width;
-    return width;
-}
-
-}  // namespace
-
 Optional<unsigned int> EnabledCoreCountHelper::findEnabledCoreCount(EventStatus& status) {
     Optional<unsigned int> count = findEnabledCoreCount__SMBIOS();
     if (count.valid()) return count;
@@ -68,8 +57,8 @@ unsigned int EnabledCoreCountHelper::findEnabledCoreCount__CPUID_Intel_04_01(Eve
         const auto leaf1 = executed(cpuidCommands.createStandardFunction0001_Command(), status);
         // The initial APIC ID is made of package, core and thread, from the highest bits to the lowest.
         const UINT8 threadsPerPackage = leaf1->getLogicalProcessorCount();
-        const unsigned int threadBits = getQuantityBitfieldWidth(threadsPerPackage / coresPerPackage);
-        const UINT32 belowPackage = (1u << getQuantityBitfieldWidth(threadsPerPackage)) - 1;
+        const unsigned int threadBits = CPUID::getQuantityBitfieldWidth(threadsPerPackage / coresPerPackage);
+        const UINT32 belowPackage = (1u << CPUID::getQuantityBitfieldWidth(threadsPerPackage)) - 1;
         cores.insert((leaf1->getInitialAPIC_ID() & belowPackage) >> threadBits);
     }
     return static_cast<unsigned int>(cores.size());

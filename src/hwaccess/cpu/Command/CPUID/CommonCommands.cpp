@@ -21,13 +21,6 @@ void readVendorLeaf(const InstructionPtr& instruction, UINT32 leaf, UINT32& high
     vendorID.assign(first, strnlen(first, sizeof(text)));
 }
 
-/// The number of bits that number `count` items.
-UINT8 getQuantityBitfieldWidth(UINT8 count) {
-    UINT8 width = 0;
-    while (count != 0 && (count - 1) >> width != 0) ++width;
-    return width;
-}
-
 }  // namespace
 
 StandardFunction0000_Command::StandardFunction0000_Command(InstructionPtr instruction)

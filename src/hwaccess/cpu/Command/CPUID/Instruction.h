@@ -47,5 +47,11 @@ constexpr UINT32 bits(UINT32 value, unsigned int high, unsigned int low) {
 constexpr bool bit(UINT32 value, unsigned int position) {
     return value >> position & 1;
 }
+/// The number of bits that it takes to number `count` items.
+constexpr unsigned int getQuantityBitfieldWidth(UINT8 count) {
+    unsigned int width = 0;
+    while (count > 1u << width) ++width;
+    return width;
+}
 
 }  // namespace cpu::CPUID

@@ -172,10 +172,12 @@ void SimulatedServer::makeRegisterFiles() const {
     // A plain file, so that registers less than eight apart share bytes. These values don't contradict each
     // other.
     const std::uint64_t maximumDegrees = 100;
+    // Processors count the degrees below their maximum, and no further than to 0.
+    const std::uint64_t reading = maximumDegrees - std::min<std::uint64_t>(options.degrees, maximumDegrees);
     std::map<std::uint32_t, std::uint64_t> registers = {
-        {0x19C, 1u << 31 | (maximumDegrees - options.degrees) << 16},
+        {0x19C, 1u << 31 | reading << 16},
         {0x1A2, maximumDegrees << 16},
-        {0x1B1, (maximumDegrees - options.degrees) << 16},
+        {0x1B1, reading << 16},
     };
     for (const auto& [number, value] : options.registers) registers[number] = value;
     for (const ProcessorPackage& package : machine.packages)
@@ -185,7 +187,7 @@ void SimulatedServer::makeRegisterFiles() const {
             std::ofstream file(path, std::ios_base::binary);
             for (const auto& [number, value] : registers) {
                 file.seekp(number);
-                for (int shift = 0; shift < 64; shift += 8) file.put(static_cast<char>(value >> shift));
+                file.write(reinterpret_cast<const char*>(&value), sizeof value);
             }
         }
 }

@@ -31,7 +31,7 @@ private:
     struct Outcome {
         int value;
         int error;
-        /// Failures of the kind that ended the attempts.
+        /// How often the call had failed with the error that was retried last.
         unsigned int retries;
     };
 

@@ -1,5 +1,4 @@
-// Slots as the SMBIOS table describes them. Knows nothing of the functions
-// themselves.
+// Slots as the SMBIOS table describes them. Knows nothing of the functions themselves.
 #pragma once
 
 #include "os/pci/PCI_Operations.h"

@@ -4,7 +4,6 @@
 #include <boost/make_shared.hpp>
 
 #include <algorithm>
-#include <cctype>
 #include <optional>
 #include <stdexcept>
 

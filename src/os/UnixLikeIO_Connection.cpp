@@ -89,26 +89,21 @@ std::string UnixLikeIO_Connection::explain(const std::string& operation, const s
            " and the error message is: " + std::strerror(error);
 }
 
-void UnixLikeIO_Connection::seek(UINT64 offset, const std::string& operation, const std::string& complaint) {
-    if (::lseek(fileDescriptor, static_cast<off_t>(offset), SEEK_SET) == -1)
-        throw std::runtime_error(explain(operation, complaint, errno));
-}
-
 std::size_t UnixLikeIO_Connection::read(UINT64 offset, ByteBuffer& buffer) {
-    const std::string operation = "read( " + std::to_string(offset) + ", ByteBuffer& )";
-    const std::string complaint = "Error during UnixLike read command!";
-    seek(offset, operation, complaint);
-    const ssize_t count = ::read(fileDescriptor, buffer.getArray(), buffer.size());
-    if (count < 0) throw std::runtime_error(explain(operation, complaint, errno));
+    const ssize_t count =
+        ::pread(fileDescriptor, buffer.getArray(), buffer.size(), static_cast<off_t>(offset));
+    if (count < 0)
+        throw std::runtime_error(explain("read( " + std::to_string(offset) + ", ByteBuffer& )",
+                                         "Error during UnixLike read command!", errno));
     return static_cast<std::size_t>(count);
 }
 
 std::size_t UnixLikeIO_Connection::write(UINT64 offset, const ByteBuffer& buffer) {
-    const std::string operation = "write( " + std::to_string(offset) + ", const ByteBuffer& )";
-    const std::string complaint = "Error during UnixLike write command!";
-    seek(offset, operation, complaint);
-    const ssize_t count = ::write(fileDescriptor, buffer.getArray(), buffer.size());
-    if (count < 0) throw std::runtime_error(explain(operation, complaint, errno));
+    const ssize_t count =
+        ::pwrite(fileDescriptor, buffer.getArray(), buffer.size(), static_cast<off_t>(offset));
+    if (count < 0)
+        throw std::runtime_error(explain("write( " + std::to_string(offset) + ", const ByteBuffer& )",
+                                         "Error during UnixLike write command!", errno));
     return static_cast<std::size_t>(count);
 }
 

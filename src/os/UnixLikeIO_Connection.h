@@ -38,7 +38,6 @@ private:
     /// `call` is repeated until it fails `limit` times with one of the errors in `retried`.
     Outcome callWithRetries(const std::string& name, const std::set<int>& retried, unsigned int limit,
                             unsigned int pauseMilliseconds, const boost::function<int()>& call);
-    void seek(UINT64 offset, const std::string& operation, const std::string& complaint);
     std::string explain(const std::string& operation, const std::string& complaint, int error,
                         const std::string& mode = "");
 

@@ -15,7 +15,6 @@
 
 #include "datafiles/FileSystemOperations.h"
 #include "os/IO_ConnectionOperations.h"
-#include "os/pci/PCI_Header.h"
 #include "os/sysfs/Linux_DeviceProperties.h"
 #include "os/sysfs/MegaRaidAccessInfo.h"
 
@@ -139,8 +138,8 @@ private:
     Paths findSCSI_DevicesOfHosts(const std::set<std::string>& hostNumbers);
     std::vector<USB_LogicalUnit> findUSB_LogicalUnits();
     Paths readPCI_Identifiers(const std::string& directory) const;
-    /// The type of a board that the list knows.
-    bool findBoardType(const PCI::PCI_Header& header, std::string& boardType) const;
+    /// The type of a board that the list knows, by the numbers of its four identifiers.
+    bool findBoardType(const std::vector<UINT16>& ids, std::string& boardType) const;
     std::string findNVMeController(const std::string& directory) const;
     std::string readRemovableDriveIdentifier(const std::string& devicePath, const std::string& kind);
     InternalRemovableDrive_MapFileReader& getRemovableDrives();

@@ -54,8 +54,7 @@ bool Linux_sysfsBrowser::isNVMeIO_Accelerator(const std::string& blockDirectory,
                  << std::endl;
 
     std::string type;
-    if (findBoardType(PCI::PCI_Header(0, 0, 0, ids[0], ids[1], ids[2], ids[3], 0, 0, 0, 0, 0), type))
-        dbg::info(0) << "  boardType:" << type << std::endl;
+    if (findBoardType(ids, type)) dbg::info(0) << "  boardType:" << type << std::endl;
     boardType = type;
     return type == NVME_IO_ACCELERATOR;
 }

@@ -7,6 +7,7 @@
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
 #include "os/pci/PCI_BoardTypesConsts.h"
+#include "os/pci/PCI_Header.h"
 #include "os/sysfs/Linux_sysfsBrowser.h"
 
 namespace {
@@ -177,7 +178,8 @@ Linux_sysfsBrowser::Paths Linux_sysfsBrowser::readPCI_Identifiers(const std::str
     return identifiers;
 }
 
-bool Linux_sysfsBrowser::findBoardType(const PCI::PCI_Header& header, std::string& boardType) const {
+bool Linux_sysfsBrowser::findBoardType(const std::vector<UINT16>& ids, std::string& boardType) const {
+    const PCI::PCI_Header header(0, 0, 0, ids[0], ids[1], ids[2], ids[3], 0, 0, 0, 0, 0);
     PCI_BoardsFileReader boards(fileSystem.createTextFileAccessor("allboards.xml"));
     boards.parseFile();
     PCI_BoardsFileReader::Board board;
@@ -200,7 +202,6 @@ bool Linux_sysfsBrowser::fillLSI_DeviceMap(std::string driverDirectory) {
         std::vector<UINT16> ids;
         for (const std::string& text : readPCI_Identifiers(function + "/"))
             ids.push_back(Utility::our_lexical_cast<UINT16>(text));
-        const PCI::PCI_Header header(0, 0, 0, ids[0], ids[1], ids[2], ids[3], 0, 0, 0, 0, 0);
         dbg::info(0) << boost::format(
                             "fillLSI_DeviceMap vendor:%xh  device:%xh  subSystemVendor:%xh  "
                             "subSystemDevice:%x") %
@@ -214,7 +215,7 @@ bool Linux_sysfsBrowser::fillLSI_DeviceMap(std::string driverDirectory) {
             std::string boardType;
             if (!boost::regex_match(host, match, hostExpression)) continue;
             dbg::info(0) << "regex_match match" << std::endl;
-            if (!findBoardType(header, boardType)) continue;
+            if (!findBoardType(ids, boardType)) continue;
             dbg::info(0) << "fillLSI_DeviceMap insert:" << match[1] << "  boardType:" << boardType
                          << std::endl;
             lsiControllerTypes.emplace(match[1], boardType);

@@ -4,6 +4,7 @@
 
 #include "datafiles/DiagConfigFileReader.h"
 #include "foundation/Errors.h"
+#include "support/MessageOf.h"
 #include "support/TextFileInMemory.h"
 
 namespace {
@@ -82,12 +83,8 @@ TEST_F(DevicePropertiesAndTestsFileReaderTest, TellsWhatIsWrongWithTheFile) {
     };
     for (const auto& [contents, message] : cases) {
         list->contents = contents;
-        try {
-            query();
-            ADD_FAILURE() << "accepted: " << contents;
-        } catch (const std::domain_error& error) {
-            EXPECT_EQ(error.what(), "DevicePropertiesAndTestsFileReader::" + message);
-        }
+        EXPECT_EQ(messageOf<std::domain_error>([&] { query(); }),
+                  "DevicePropertiesAndTestsFileReader::" + message);
     }
 }
 

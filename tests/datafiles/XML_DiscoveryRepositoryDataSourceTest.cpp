@@ -6,6 +6,7 @@
 
 #include "foundation/Errors.h"
 #include "model/DiscoveryRepositoryImpl.h"
+#include "support/MessageOf.h"
 #include "support/TextFileInMemory.h"
 
 namespace {
@@ -75,15 +76,9 @@ TEST(XML_DiscoveryRepositoryDataSourceTest, AFaultLoadsNothing) {
     const std::string device = "<device id='a' type='processorPackage'/>";
     EXPECT_THROW(loadDevices(device + device), std::domain_error);
     EXPECT_ANY_THROW(loadDevices(device + "<association parent='a' child='b'/>"));
-    try {
-        load("<other/>");
-        FAIL();
-    } catch (const std::domain_error& error) {
-        EXPECT_STREQ(
-            error.what(),
-            "XML_DiscoveryRepositoryDataSource::loadRepository(), reading file 'some.xml': file contains "
-            "XML with incorrect root element");
-    }
+    EXPECT_EQ(messageOf<std::domain_error>([&] { load("<other/>"); }),
+              "XML_DiscoveryRepositoryDataSource::loadRepository(), reading file 'some.xml': file contains "
+              "XML with incorrect root element");
 }
 
 }  // namespace

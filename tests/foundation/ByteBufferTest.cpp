@@ -4,18 +4,9 @@
 
 #include "foundation/MultiByte.h"
 #include "foundation/Utility.h"
+#include "support/MessageOf.h"
 
 namespace {
-
-template <typename Error, typename Action>
-std::string messageOf(const Action& action) {
-    try {
-        action();
-    } catch (const Error& error) {
-        return error.what();
-    }
-    return "nothing thrown";
-}
 
 TEST(ByteBufferTest, OwnsItsBytesAndTestsEveryIndex) {
     OwningByteBuffer buffer(4, 0xAA);

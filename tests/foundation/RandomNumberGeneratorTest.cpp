@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "support/MessageOf.h"
+
 namespace {
 
 TEST(RandomNumberGeneratorTest, RepeatsTheSequenceOfASeedWithinItsRange) {
@@ -17,12 +19,8 @@ TEST(RandomNumberGeneratorTest, RepeatsTheSequenceOfASeedWithinItsRange) {
 
 TEST(RandomNumberGeneratorTest, KeepsItsRangeWhenGivenABadOne) {
     RandomNumberGenerator<UINT8> generator(1, 5, 5);
-    try {
-        generator.setRange(6, 5);
-        FAIL();
-    } catch (const std::invalid_argument& error) {
-        EXPECT_STREQ(error.what(), "RandomNumberGenerator::setRange: min (6) should be <= max (5)!");
-    }
+    EXPECT_EQ(messageOf<std::invalid_argument>([&] { generator.setRange(6, 5); }),
+              "RandomNumberGenerator::setRange: min (6) should be <= max (5)!");
     EXPECT_EQ(generator.getRandomNumber(), 5);
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "support/MessageOf.h"
 #include "support/TestParametersRecorder.h"
 
 namespace {
@@ -76,14 +77,7 @@ TEST(TestParametersTest, RefusesWhatItCannotFileOrFind) {
         {"TestParameters::getParameterValue: parameter with namespace 'A' and name 'bool' is not assigned!",
          [&] { parameters.getParameterValue("A", "bool"); }},
     };
-    for (const auto& [text, operation] : cases) {
-        try {
-            operation();
-            ADD_FAILURE() << "accepted: " << text;
-        } catch (const std::invalid_argument& error) {
-            EXPECT_STREQ(error.what(), text);
-        }
-    }
+    for (const auto& [text, operation] : cases) EXPECT_EQ(messageOf<std::invalid_argument>(operation), text);
     EXPECT_EQ(TestParametersRecorder::describe(parameters), ONE_OF_EACH_KIND);
 }
 

@@ -2,6 +2,7 @@
 
 #include "model/SelectedTestGeneratingTestParametersVisitor.h"
 #include "model/ValueTransformingTestParametersVisitor.h"
+#include "support/MessageOf.h"
 #include "support/TestParametersRecorder.h"
 
 namespace {
@@ -110,12 +111,7 @@ TEST(SelectedTestGeneratingTestParametersVisitorTest, TellsWhyAParameterIsRefuse
     const Validator validator;
     for (const Case& row : cases) {
         SelectedTestGeneratingTestParametersVisitor visitor(validator, row.user);
-        try {
-            row.source.acceptVisitor(visitor);
-            ADD_FAILURE() << "accepted: " << row.message;
-        } catch (const std::invalid_argument& error) {
-            EXPECT_EQ(error.what(), row.message);
-        }
+        EXPECT_EQ(messageOf<std::invalid_argument>([&] { row.source.acceptVisitor(visitor); }), row.message);
     }
 }
 

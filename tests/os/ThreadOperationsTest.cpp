@@ -9,6 +9,7 @@
 
 #include "events/Canceled.h"
 #include "foundation/Errors.h"
+#include "support/MessageOf.h"
 
 namespace {
 
@@ -91,12 +92,7 @@ TEST_F(ThreadOperationsTest, GroupKeepsTheFirstExceptionAndPrefersCancellation) 
 
     runOne(fail("first"));
     runOne(fail("second"));
-    try {
-        group->rethrowException();
-        FAIL() << "nothing thrown";
-    } catch (const std::runtime_error& error) {
-        EXPECT_STREQ(error.what(), "first");
-    }
+    EXPECT_EQ(messageOf<std::runtime_error>([&] { group->rethrowException(); }), "first");
     EXPECT_NO_THROW(group->rethrowException());
 
     runOne(fail("before"));

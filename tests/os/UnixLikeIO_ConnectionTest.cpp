@@ -12,6 +12,7 @@
 
 #include "foundation/Errors.h"
 #include "support/FakeTimeOperations.h"
+#include "support/MessageOf.h"
 #include "support/TemporaryDirectory.h"
 
 using testing::HasSubstr;
@@ -152,16 +153,11 @@ TEST_F(UnixLikeIO_ConnectionTest, FailedTransferNamesDeviceOperationAndError) {
         operations.createIO_Connection(::open(directory.getPath().c_str(), O_RDONLY | O_DIRECTORY));
     EXPECT_EQ(connection->getDevicePath(), "");
     OwningByteBuffer buffer(1);
-    try {
-        connection->read(16, buffer);
-        FAIL() << "nothing thrown";
-    } catch (const std::runtime_error& error) {
-        EXPECT_EQ(error.what(),
-                  NAME +
-                      " * read( 16, ByteBuffer& ):\n   -- Error during UnixLike read command!\n"
-                      "   -- The filehandle is valid.\n   -- The error code is 21 and the error "
-                      "message is: Is a directory");
-    }
+    EXPECT_EQ(messageOf<std::runtime_error>([&] { connection->read(16, buffer); }),
+              NAME +
+                  " * read( 16, ByteBuffer& ):\n   -- Error during UnixLike read command!\n"
+                  "   -- The filehandle is valid.\n   -- The error code is 21 and the error "
+                  "message is: Is a directory");
     EXPECT_THROW(connection->write(0, buffer), std::runtime_error);
 }
 

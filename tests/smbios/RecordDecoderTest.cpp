@@ -7,6 +7,7 @@
 #include "smbios/ProcessorInformation.h"
 #include "support/DebugLogRecorder.h"
 #include "support/DecodedRecord.h"
+#include "support/MessageOf.h"
 
 namespace {
 
@@ -86,14 +87,10 @@ const RefusedCase REFUSED_CASES[] = {
 };
 
 TEST(RecordDecoderTest, RefusesMalformedRecords) {
-    for (const RefusedCase& row : REFUSED_CASES) {
-        try {
-            ProcessorInformation(row.formattedArea, row.strings, "2.8");
-            ADD_FAILURE() << "accepted: " << row.reason;
-        } catch (const std::invalid_argument& exception) {
-            EXPECT_STREQ(exception.what(), row.reason);
-        }
-    }
+    for (const RefusedCase& row : REFUSED_CASES)
+        EXPECT_EQ(messageOf<std::invalid_argument>(
+                      [&] { ProcessorInformation(row.formattedArea, row.strings, "2.8"); }),
+                  row.reason);
 }
 
 TEST(SMBIOS_PropertyTest, RefusesNamesThatAreNoIdentifiers) {

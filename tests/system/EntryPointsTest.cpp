@@ -19,6 +19,7 @@
 
 #include "LoadedComponent.h"
 #include "events/Canceled.h"
+#include "support/MessageOf.h"
 #include "support/RunCommand.h"
 #include "support/TemporaryDirectory.h"
 
@@ -67,14 +68,8 @@ TEST_F(EntryPointsTest, NeedsTheTranslatorFirst) {
         {"SetCallback", [&] { component.SetCallback(nullptr); }},
         {"FreeLastExecuteXMLCommandResult", [&] { component.FreeLastExecuteXMLCommandResult(); }},
     };
-    for (const auto& [name, call] : calls) {
-        try {
-            call();
-            ADD_FAILURE() << name;
-        } catch (const std::runtime_error& exception) {
-            EXPECT_EQ(exception.what(), name + "(): tcAdapter not initialized");
-        }
-    }
+    for (const auto& [name, call] : calls)
+        EXPECT_EQ(messageOf<std::runtime_error>(call), name + "(): tcAdapter not initialized");
     component.FreeLastSetCallbackResult();
 }
 
@@ -102,12 +97,8 @@ TEST_F(EntryPointsTest, ServesCommandsFromStartToEnd) {
     for (const char* command : {"<runDiagnosis/>", "<deviceAction/>", "<diagRunBegin/>", "<diagRunEnd/>"})
         EXPECT_EQ(component.execute(command), "<CorvaneTC_StubModuleDummyResult/>");
 
-    try {
-        component.ExecuteXMLCommand("<cancelTest/>");
-        ADD_FAILURE() << "not canceled";
-    } catch (const Canceled& canceled) {
-        EXPECT_STREQ(canceled.what(), "Requesting cancelation of a running test");
-    }
+    EXPECT_EQ(messageOf<Canceled>([&] { component.ExecuteXMLCommand("<cancelTest/>"); }),
+              "Requesting cancelation of a running test");
     component.Uninitialize(nullptr);
     EXPECT_FALSE(component.IsInitialized());
 }

@@ -6,6 +6,8 @@
 
 #include <stdexcept>
 
+#include "support/MessageOf.h"
+
 namespace {
 
 typedef std::vector<std::string> Names;
@@ -18,16 +20,6 @@ Names namesOf(const std::vector<TestTemplate>& templates) {
 
 DiscoveredDevice package(const std::vector<Property>& properties) {
     return DiscoveredDevice("processorPackage1", DeviceType::PROCESSOR_PACKAGE, properties);
-}
-
-template <typename Action>
-std::string messageOf(const Action& action) {
-    try {
-        action();
-    } catch (const std::invalid_argument& error) {
-        return error.what();
-    }
-    return "nothing thrown";
 }
 
 TEST(CPU_TestCatalogTest, OffersWhatADeviceCanDo) {
@@ -73,7 +65,7 @@ TEST(CPU_TestCatalogTest, ATestTakesTheParametersOfItsDeviceToo) {
     EXPECT_EQ(parameters.getParameterValue("DeviceOperations", "objectType"), "$vendor_ID");
     EXPECT_EQ(parameters.getParameterValue("TestAlgorithm", "objectType"), "=PowerStateSwitching");
     EXPECT_EQ(parameters.getParameterState("TestAlgorithm", "retries"), TestParameters::UNASSIGNED);
-    EXPECT_EQ(messageOf([&] { catalog.getTemplate(device, "ThrottleCheck"); }),
+    EXPECT_EQ(messageOf<std::invalid_argument>([&] { catalog.getTemplate(device, "ThrottleCheck"); }),
               "StorageTestCatalog::getTemplate: templateName 'ThrottleCheck' not found");
 }
 
@@ -93,7 +85,7 @@ TEST(TestCatalogTemplateManagerTest, RefusesAParameterThatIsGivenTwice) {
 
     manager.addDeviceTemplate(DeviceTemplate(parameters, mice));
     EXPECT_EQ(
-        messageOf([&] { manager.createAvailableTestTemplate(mouse, "Click"); }),
+        messageOf<std::invalid_argument>([&] { manager.createAvailableTestTemplate(mouse, "Click"); }),
         "TestParameters::addParameter: parameter with nameSpace 'TestAlgorithm' and parameterName 'speed' "
         "already exists!");
 }

@@ -12,6 +12,7 @@
 #include "events/Msg.h"
 #include "foundation/Errors.h"
 #include "support/KeyStringifier.h"
+#include "support/MessageOf.h"
 #include "support/RecordingCallback.h"
 
 namespace {
@@ -105,12 +106,8 @@ TEST_F(CorvaneTC_UI_FacadeTest, RefusesUselessReplies) {
     };
     for (const auto& useless : cases) {
         reply(useless.reply);
-        try {
-            facade.getChoiceFromUser(prompt, choices);
-            ADD_FAILURE() << "accepted: " << useless.reply;
-        } catch (const std::range_error& exception) {
-            EXPECT_EQ(exception.what(), useless.message);
-        }
+        EXPECT_EQ(messageOf<std::range_error>([&] { facade.getChoiceFromUser(prompt, choices); }),
+                  useless.message);
     }
     reply("no XML");
     EXPECT_THROW(facade.reportProgress(1), err::XML_ParsingError);

@@ -7,6 +7,7 @@
 
 #include "foundation/Errors.h"
 #include "model/TestParameterNames.h"
+#include "support/MessageOf.h"
 
 namespace {
 
@@ -99,13 +100,8 @@ const Reading FAULTS[] = {
 TEST(CorvaneTC_XML_ConverterTest, RefusesFaultyCommands) {
     for (const Reading& fault : FAULTS) {
         SCOPED_TRACE(fault.name);
-        try {
-            parse(fault.kind, fault.xml);
-            ADD_FAILURE() << "accepted";
-        } catch (const std::invalid_argument& exception) {
-            const std::string text = exception.what();
-            EXPECT_EQ(text.substr(text.rfind("): ") + 3), fault.result);
-        }
+        const std::string text = messageOf<std::invalid_argument>([&] { parse(fault.kind, fault.xml); });
+        EXPECT_EQ(text.substr(text.rfind("): ") + 3), fault.result);
     }
     EXPECT_THROW(parse("diagRunBegin", "<diagRunBegin/>"), std::out_of_range);
     EXPECT_THROW(parse("diagRunBegin", "<diagRunBegin><diagRun/></diagRunBegin>"), std::out_of_range);

@@ -11,6 +11,7 @@
 #include "model/DiscoveryRepositoryImpl.h"
 #include "support/FakeEventTable.h"
 #include "support/KeyStringifier.h"
+#include "support/MessageOf.h"
 #include "tc/AssociationXMLifier.h"
 #include "tc/CPU_TestCatalog.h"
 #include "tc/CorvaneTC_CatalogModule.h"
@@ -169,14 +170,8 @@ TEST_F(ReplyWritersTest, ATemplateTextMustSayWhatItIs) {
     parameters.addParameter("TestAlgorithm", "x", boost::make_shared<TestParameterValue>("5"));
     catalog.add("Click", parameters);
     repository.addDiscoveredDevice(DiscoveredDevice("mouse1", DeviceType::MOUSE, {}));
-    try {
-        idResultXMLifier.addID_ResultContent(root);
-        FAIL();
-    } catch (const std::invalid_argument& error) {
-        EXPECT_STREQ(
-            error.what(),
-            "AvailableTestParameterValueTransformer::operator(): value <5> does not begin with '$' or '='");
-    }
+    EXPECT_EQ(messageOf<std::invalid_argument>([&] { idResultXMLifier.addID_ResultContent(root); }),
+              "AvailableTestParameterValueTransformer::operator(): value <5> does not begin with '$' or '='");
     EXPECT_EQ(root->getChildElements().size(), 1u) << "what was written stays";
 }
 

@@ -11,6 +11,7 @@
 #include "os/pci/Filter.h"
 #include "support/FakeFileSystem.h"
 #include "support/FakePCI_Operations.h"
+#include "support/MessageOf.h"
 
 namespace {
 
@@ -140,14 +141,9 @@ INSTANTIATE_TEST_SUITE_P(, CapabilityTest, testing::ValuesIn(CAPABILITY_CASES),
 
 TEST_F(LinuxPCI_OperationsTest, CapabilitiesNeedAWholeHeader) {
     fileSystem->write(DEVICES + FUNCTION + "/config", std::string(48, '\0'));
-    try {
-        pci.getPCI_ExpressCapabilities(header);
-        FAIL() << "nothing thrown";
-    } catch (const std::domain_error& error) {
-        EXPECT_STREQ(error.what(),
-                     "getPCI_ExpressCapabilities: reading pci config space of device 0000:3b:00.1 failed to "
-                     "retrieve all 64 header bytes, size read: 48");
-    }
+    EXPECT_EQ(messageOf<std::domain_error>([&] { pci.getPCI_ExpressCapabilities(header); }),
+              "getPCI_ExpressCapabilities: reading pci config space of device 0000:3b:00.1 failed to "
+              "retrieve all 64 header bytes, size read: 48");
 }
 
 }  // namespace

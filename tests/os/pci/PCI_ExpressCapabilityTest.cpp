@@ -4,6 +4,8 @@
 
 #include <stdexcept>
 
+#include "support/MessageOf.h"
+
 namespace {
 
 /// The texts of a link status; "error" where none exists.
@@ -34,12 +36,8 @@ TEST(PCI_ExpressCapabilityTest, ReadsSpeedAndWidthFromTheLinkStatus) {
 
 TEST(PCI_ExpressCapabilityTest, RefusesAShortRecord) {
     std::vector<UINT8> bytes(59);
-    try {
-        PCI::PCI_ExpressCapability().setBytes(bytes);
-        FAIL() << "nothing thrown";
-    } catch (const std::domain_error& error) {
-        EXPECT_STREQ(error.what(), "setBytes: data size of: 59 doesn't match expect struct size of:60");
-    }
+    EXPECT_EQ(messageOf<std::domain_error>([&] { PCI::PCI_ExpressCapability().setBytes(bytes); }),
+              "setBytes: data size of: 59 doesn't match expect struct size of:60");
 }
 
 }  // namespace

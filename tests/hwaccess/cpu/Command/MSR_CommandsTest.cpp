@@ -3,6 +3,7 @@
 #include "foundation/Errors.h"
 #include "hwaccess/cpu/Command/MSR/MSR_CommandFactory.h"
 #include "support/FakeIO_Connection.h"
+#include "support/MessageOf.h"
 
 namespace cpu::MSR {
 namespace {
@@ -96,12 +97,8 @@ TEST_F(MSR_CommandsTest, ACutOrFailedTransferIsNoValue) {
     EXPECT_THROW(command->execute(*transport), std::runtime_error);  // no such register
     registers.setRegister(0x19A, 0x18);
     registers.setTransferLimit(4);
-    try {
-        command->execute(*transport);
-        FAIL() << "a cut read was taken as a value";
-    } catch (const std::runtime_error& error) {
-        EXPECT_STREQ(error.what(), "Register 0x19A of /dev/cpu/12/msr: 4 of 8 bytes read");
-    }
+    EXPECT_EQ(messageOf<std::runtime_error>([&] { command->execute(*transport); }),
+              "Register 0x19A of /dev/cpu/12/msr: 4 of 8 bytes read");
     EXPECT_THROW(command->isClockModulationEnabled(), err::SoftwareAssertionError);
     const auto write = factory.createIntelClockModulationCommand__Set(Intel::CLOCK_MODULATION_OFF);
     EXPECT_THROW(write->execute(*transport), std::runtime_error);

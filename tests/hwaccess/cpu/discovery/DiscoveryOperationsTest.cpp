@@ -8,6 +8,7 @@
 #include "hwaccess/cpu/VendorID.h"
 #include "support/FakeSMBIOS_Operations.h"
 #include "support/FakeThreadOperations.h"
+#include "support/MessageOf.h"
 #include "support/ScriptedCPUID.h"
 
 namespace cpu {
@@ -97,14 +98,9 @@ TEST_F(DiscoveryOperationsTest, AProcessorThatDoesNotTellItsPackageEndsTheSearch
     ScriptedCPUID endlessTopology(AMD_VENDOR_ID, 0x0D, 0x8000001E);
     for (UINT32 level = 0; level < 256; ++level)
         endlessTopology.answer(0x0B, level, {.eax = 1, .ebx = 2, .ecx = 0x100});
-    for (ScriptedCPUID* cpuid : {&tooOld, &otherMaker, &endlessTopology}) {
-        try {
-            find(*cpuid);
-            FAIL() << "nothing thrown";
-        } catch (const std::runtime_error& error) {
-            EXPECT_STREQ(error.what(), "Processor Detection failed invalid APIC detection");
-        }
-    }
+    for (ScriptedCPUID* cpuid : {&tooOld, &otherMaker, &endlessTopology})
+        EXPECT_EQ(messageOf<std::runtime_error>([&] { find(*cpuid); }),
+                  "Processor Detection failed invalid APIC detection");
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "events/Msg.h"
 #include "foundation/Utility.h"
 #include "support/DebugLogRecorder.h"
+#include "support/MessageOf.h"
 #include "support/TextFileInMemory.h"
 
 namespace {
@@ -24,16 +25,6 @@ UserMessage message(UINT64 key) {
     return UserMessage(UserMessageKey(key));
 }
 
-template <typename Exception, typename Function>
-std::string getError(const Function& function) {
-    try {
-        function();
-    } catch (const Exception& e) {
-        return e.what();
-    }
-    return "nothing thrown";
-}
-
 const std::string MESSAGES = R"(
     <!-- ignored --><other id="1"/>
     <msg id="0012"><fr>un %1%</fr><en>one %1%</en><de></de></msg>
@@ -45,13 +36,13 @@ const std::string MESSAGES = R"(
 TEST(UserMessageStringifierImpl, RendersInTheChosenLanguageOrEnglish) {
     Texts texts(MESSAGES);
     UserMessageStringifierImpl& stringifier = texts.stringifier;
-    EXPECT_EQ(getError<std::domain_error>([&] { stringifier.getString(message(99)); }),
+    EXPECT_EQ(messageOf<std::domain_error>([&] { stringifier.getString(message(99)); }),
               "UserMessageStringifierImpl::getString: language has not yet been set (via setLanguage())");
 
     stringifier.setLanguage("fr");
     EXPECT_EQ(stringifier.getString(message(12) % UINT8(65)), "un 65");
     EXPECT_EQ(stringifier.getString(message(13) % 'A' % 2.5), "A of 2.5, again A, 100%");
-    EXPECT_EQ(getError<std::invalid_argument>([&] { stringifier.setLanguage("EN"); }),
+    EXPECT_EQ(messageOf<std::invalid_argument>([&] { stringifier.setLanguage("EN"); }),
               "UserMessageStringifierImpl::setLanguage: Invalid language: 'EN'");
     EXPECT_EQ(stringifier.getString(message(12) % std::string("x")), "un x");
     stringifier.setLanguage("de");
@@ -81,7 +72,7 @@ TEST(UserMessageStringifierImpl, RefusesAWrongNumberOfParametersAndIllFormedText
     Texts texts(MESSAGES);
     texts.stringifier.setLanguage("en");
     const auto getErrorOf = [&](const UserMessage& message) {
-        return getError<std::logic_error>([&] { texts.stringifier.getString(message); });
+        return messageOf<std::logic_error>([&] { texts.stringifier.getString(message); });
     };
     const std::string location = "UserMessageStringifierImpl::getString: ";
     EXPECT_EQ(getErrorOf(message(13) % 1), location + "Too few parameters given; actual: 1, expected: 2");
@@ -105,18 +96,18 @@ TEST(UserMessageStringifierImpl, RefusesFilesThatMakeNoSense) {
          "A message with key '12' already exists!"},
     };
     for (const Case& c : CASES)
-        EXPECT_EQ(getError<std::invalid_argument>([&] { Texts texts(c.elements); }),
+        EXPECT_EQ(messageOf<std::invalid_argument>([&] { Texts texts(c.elements); }),
                   std::string("UserMessageStringifierImpl::handleMsgXML_Element: ") + c.error)
             << c.name;
     EXPECT_THROW(Texts("<msg id='18446744073709551616'><en>a</en></msg>"), boost::bad_lexical_cast);
-    EXPECT_EQ(getError<std::invalid_argument>([] { Texts texts("", "usermessages"); }),
+    EXPECT_EQ(messageOf<std::invalid_argument>([] { Texts texts("", "usermessages"); }),
               "UserMessageStringifierImpl::initialize: Incorrect root tag in file 'texts.xml'; "
               "actual: <usermessages>, expected: <userMessages>");
 }
 
 TEST(UserMessageStringifierImpl, RefusesAnAlteredFile) {
     TextFileInMemory file("<userMessages></userMessages>\n", "texts.xml");
-    EXPECT_EQ(getError<std::invalid_argument>([&] { UserMessageStringifierImpl(file, 5); }),
+    EXPECT_EQ(messageOf<std::invalid_argument>([&] { UserMessageStringifierImpl(file, 5); }),
               "UserMessageStringifierImpl::initialize: Incorrect checksum of file 'texts.xml'; actual: " +
                   std::to_string(Utility::checksum(file.contents)) + ", expected: 5");
 }

@@ -5,16 +5,9 @@
 #include <cmath>
 #include <limits>
 
-namespace {
+#include "support/MessageOf.h"
 
-std::string complaintOf(const boost::function<void()>& action) {
-    try {
-        action();
-    } catch (const std::domain_error& error) {
-        return error.what();
-    }
-    return "nothing thrown";
-}
+namespace {
 
 template <typename T>
 T resultOf(EventStatus (cpu::DeviceOperations::*operation)(T, T, T&), T a, T b) {
@@ -57,15 +50,18 @@ TEST(ArchitectureDeviceOperationsTest, WhatAProductLacksThrows) {
     cpu::X86_DeviceOperations architecture;
     bool flag = false;
     UINT16 degrees = 77;
-    EXPECT_EQ(complaintOf([&] { architecture.getCurrentTemperature(degrees); }), "not supported5");
-    EXPECT_EQ(complaintOf([&] { architecture.hasProcessorThrottled(flag); }), "This Is BORKED!!!");
-    EXPECT_EQ(complaintOf([&] { architecture.isPackageThermalAvailable(); }), "not supported2");
+    EXPECT_EQ(messageOf<std::domain_error>([&] { architecture.getCurrentTemperature(degrees); }),
+              "not supported5");
+    EXPECT_EQ(messageOf<std::domain_error>([&] { architecture.hasProcessorThrottled(flag); }),
+              "This Is BORKED!!!");
+    EXPECT_EQ(messageOf<std::domain_error>([&] { architecture.isPackageThermalAvailable(); }),
+              "not supported2");
 
     ThreadOperations threads;
     cpu::MultipleLogicalProcessorsDeviceOperations all({}, threads);
     EXPECT_EQ(all.getCurrentTemperature(degrees).getEventCount(), 0u);
     EXPECT_EQ(degrees, 77);
-    EXPECT_EQ(complaintOf([&] { all.getCpuFamily(); }), "not supported19");
+    EXPECT_EQ(messageOf<std::domain_error>([&] { all.getCpuFamily(); }), "not supported19");
 }
 
 }  // namespace

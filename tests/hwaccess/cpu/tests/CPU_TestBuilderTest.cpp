@@ -12,6 +12,7 @@
 #include "support/FakeSMBIOS_Operations.h"
 #include "support/FakeThreadOperations.h"
 #include "support/FakeTimeOperations.h"
+#include "support/MessageOf.h"
 #include "support/RecordingFacade.h"
 
 namespace cpu {
@@ -32,14 +33,6 @@ protected:
         for (const auto& row : rows)
             parameters.addParameter(row[0], row[1], boost::make_shared<TestParameterValue>(row[2]));
         return builder.build(parameters);
-    }
-    std::string refusalOf(const std::string& algorithm) {
-        try {
-            build(algorithm);
-        } catch (const std::invalid_argument& error) {
-            return error.what();
-        }
-        return "built";
     }
 
     FakeIO_ConnectionOperations io;
@@ -81,7 +74,8 @@ TEST_F(CPU_TestBuilderTest, CoherencyIsTestedForTheWholeSystem) {
 TEST_F(CPU_TestBuilderTest, RefusesWhatItCantRun) {
     for (const std::string algorithm :
          {"ThrottleCheck", "PowerStateSwitching", "ForcePowerReduction", "uint64_alu"})
-        EXPECT_EQ(refusalOf(algorithm), "objectType of " + algorithm + " is invalid");
+        EXPECT_EQ(messageOf<std::invalid_argument>([&] { build(algorithm); }),
+                  "objectType of " + algorithm + " is invalid");
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include <boost/thread/mutex.hpp>
 
 #include <exception>
+#include <future>
 #include <utility>
 
 #include "events/Canceled.h"
@@ -52,11 +53,19 @@ void ThreadGroup::launchThread(const Job& job) {
 }
 
 void ThreadGroup::launchThreadOnLogicalProcessor(const Job& job, LogicalProcessorIndex index) {
-    launchGuarded([&threadOperations = threadOperations, job, index] {
-        const boost::shared_ptr<ThreadAffinityContext> context =
-            threadOperations.createThreadAffinityContext(index);
+    const auto pinning = boost::make_shared<std::promise<void>>();
+    launchGuarded([&threadOperations = threadOperations, job, index, pinning] {
+        boost::shared_ptr<ThreadAffinityContext> context;
+        try {
+            context = threadOperations.createThreadAffinityContext(index);
+        } catch (...) {
+            pinning->set_exception(std::current_exception());
+            return;
+        }
+        pinning->set_value();
         job();
     });
+    pinning->get_future().get();
 }
 
 void ThreadGroup::joinAll() {

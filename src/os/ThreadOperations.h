@@ -30,7 +30,8 @@ public:
     explicit ThreadGroup(ThreadOperations& threadOperations);
     virtual ~ThreadGroup() {}
     virtual void launchThread(const Job& job);
-    /// A refused processor ends the thread before the job begins; rethrowException() tells it.
+    /// Returns when the thread is on its processor, or throws what keeps it from there: then the job doesn't
+    /// run.
     virtual void launchThreadOnLogicalProcessor(const Job& job, LogicalProcessorIndex index);
     virtual void joinAll();
     /// Throws, once, the first exception that ended a thread; a `Canceled` goes before any other kind.

@@ -72,15 +72,14 @@ TEST_F(ThreadOperationsTest, RefusedProcessorKeepsTheJobFromRunning) {
     EXPECT_EQ(getAllowedProcessors(), before);
 
     bool ran = false;
-    group->launchThreadOnLogicalProcessor([&] { ran = true; }, CPU_SETSIZE);
-    group->joinAll();
-    EXPECT_FALSE(ran);
     try {
-        group->rethrowException();
+        group->launchThreadOnLogicalProcessor([&] { ran = true; }, CPU_SETSIZE);
         FAIL() << "nothing thrown";
     } catch (const err::SoftwareInvalidArgument& error) {
         EXPECT_EQ(error.getArgumentValue(), "1024");
     }
+    group->joinAll();
+    EXPECT_FALSE(ran);
 }
 
 TEST_F(ThreadOperationsTest, GroupKeepsTheFirstExceptionAndPrefersCancellation) {

@@ -153,7 +153,7 @@ void CacheCoherencyTestAlgorithm::runBatch(const Batch& batch,
         const UINT64 processor = worker.logicalProcessor;
         dbg::info(0) << "CacheCoherencyTestAlgorithm: starting algorithm for processor=" << worker.package
                      << "; threadNo=" << worker.thread << "; logicalIndex=" << processor << std::endl;
-        threads.launchAndAwaitPinning(
+        threads.launch(
             [helper = helper, buffer, barrier, start, processor, rounds, &facade] {
                 start.get();
                 helper->modifySharedData(*buffer, *barrier, processor, rounds, INCREMENTS_PER_BYTE, facade);

@@ -9,14 +9,12 @@ namespace cpu {
 class PinnedThreads : boost::noncopyable {
 public:
     explicit PinnedThreads(ThreadOperations& threadOperations)
-        : threadOperations(threadOperations), group(threadOperations.createThreadGroup()) {}
+        : group(threadOperations.createThreadGroup()) {}
     ~PinnedThreads() { group->joinAll(); }
 
     void launch(const ThreadGroup::Job& job, LogicalProcessorIndex processor) {
         group->launchThreadOnLogicalProcessor(job, processor);
     }
-    /// Returns when the thread is on its processor, and throws what keeps it from there.
-    void launchAndAwaitPinning(const ThreadGroup::Job& job, LogicalProcessorIndex processor);
     /// Throws what ended one of the threads, a cancellation first.
     void join() {
         group->joinAll();
@@ -24,7 +22,6 @@ public:
     }
 
 private:
-    ThreadOperations& threadOperations;
     ThreadGroupPtr group;
 };
 

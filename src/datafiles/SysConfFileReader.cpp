@@ -4,6 +4,7 @@
 
 #include <cctype>
 #include <charconv>
+#include <locale>
 #include <stdexcept>
 #include <typeinfo>
 
@@ -32,7 +33,7 @@ constexpr UINT32 DEFAULT_HALF_POWER_CAP = 500;
 
 template <typename... Arguments>
 std::string fill(const char* format, const Arguments&... arguments) {
-    return (boost::format(format) % ... % arguments).str();
+    return (boost::format(format, std::locale::classic()) % ... % arguments).str();
 }
 
 /// The leading hexadecimal number of a text, at most 0xFFFF; 0 without one.

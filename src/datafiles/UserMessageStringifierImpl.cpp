@@ -3,6 +3,7 @@
 #include <boost/format.hpp>
 
 #include <algorithm>
+#include <locale>
 #include <stdexcept>
 
 #include "datafiles/DecimalNumber.h"
@@ -18,7 +19,7 @@ const std::string ENGLISH_LANGUAGE = "en";
 
 template <typename Exception, typename... Values>
 [[noreturn]] void fail(const char* format, const Values&... values) {
-    throw Exception((boost::format(format) % ClassName % ... % values).str());
+    throw Exception((boost::format(format, std::locale::classic()) % ClassName % ... % values).str());
 }
 
 /// The text of an exception takes one argument, a Python error comes with three.
@@ -113,7 +114,7 @@ std::string UserMessageStringifierImpl::getString(const UserMessage& message) co
 
     const std::string& text = findText(found->second, key);
     const std::vector<UserMessage::Parameter> arguments = getArguments(message);
-    boost::format format;
+    boost::format format("", std::locale::classic());
     const auto getCounts = [&] {
         return " parameters given; actual: " + std::to_string(arguments.size()) +
                ", expected: " + std::to_string(format.expected_args());

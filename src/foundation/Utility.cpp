@@ -32,6 +32,7 @@ Scale chooseScale(UINT64 value, UINT64 base) {
 
 std::string toFixed(double value, UINT64 decimalPlaces) {
     std::ostringstream text;
+    text.imbue(std::locale::classic());
     text << std::fixed << std::setprecision(static_cast<int>(decimalPlaces)) << value;
     return text.str();
 }
@@ -126,6 +127,7 @@ std::string convert_ToUpper(const std::string& text) {
 
 UINT32 hexStringToInt(const std::string& text) {
     std::istringstream input(text);
+    input.imbue(std::locale::classic());
     UINT32 value = 0;
     input >> std::hex >> value;
     return value;
@@ -193,6 +195,7 @@ namespace detail {
 
 std::string toHex(UINT64 value, unsigned int digits) {
     std::ostringstream text;
+    text.imbue(std::locale::classic());
     text << std::hex << std::uppercase << std::setfill('0') << std::setw(static_cast<int>(digits)) << value;
     return text.str();
 }

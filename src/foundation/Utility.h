@@ -1,10 +1,12 @@
-// Text and number functions that keep no state.
+// Text and number functions that keep no state. Numbers are written and read in the same form whatever locale
+// the host has set.
 #pragma once
 
 #include <boost/regex.hpp>
 
 #include <algorithm>
 #include <iterator>
+#include <locale>
 #include <sstream>
 #include <string>
 #include <vector>
@@ -63,6 +65,7 @@ T our_lexical_cast(const std::string& text);
 template <typename T>
 std::string stringify(const T& object) {
     std::ostringstream text;
+    text.imbue(std::locale::classic());
     text << object;
     return text.str();
 }

@@ -39,6 +39,7 @@ T our_lexical_cast(const std::string& text) {
         return static_cast<UINT8>(wide);
     } else {
         std::istringstream input(text);
+        input.imbue(std::locale::classic());
         if constexpr (std::is_integral_v<T>) input.unsetf(std::ios_base::basefield);
         T value;
         if (!(input >> value)) detail::throwBadCast(text);

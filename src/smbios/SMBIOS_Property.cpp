@@ -1,12 +1,13 @@
 #include "smbios/SMBIOS_Property.h"
 
-#include <boost/format.hpp>
 #include <boost/regex.hpp>
 
 #include <stdexcept>
 
+#include "foundation/Utility.h"
+
 std::ostream& operator<<(std::ostream& out, const SMBIOS_StructureHandle& handle) {
-    return out << boost::format("%04X") % handle.getValue();
+    return out << Utility::hexify(handle.getValue(), false);
 }
 
 SMBIOS_Property::SMBIOS_Property(const std::string& name, const SMBIOS_PropertyValue& value)

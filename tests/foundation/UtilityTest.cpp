@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <locale>
 #include <set>
 
 namespace {
@@ -59,6 +60,21 @@ TEST(UtilityTest, CastsWholeNumbersByTheirPrefix) {
     EXPECT_EQ(failure(UINT16(), "70000"), base + "70000'");
     EXPECT_EQ(failure(UINT16(), ""), base + "'");
     EXPECT_EQ(failure(UINT8(), "256"), base + "256': value is out of range for UINT8");
+}
+
+TEST(UtilityTest, NumbersDontFollowTheLocaleOfTheHost) {
+    struct GroupedNumbers : std::numpunct<char> {
+        char do_decimal_point() const override { return ','; }
+        char do_thousands_sep() const override { return ' '; }
+        std::string do_grouping() const override { return "\3"; }
+    };
+    const std::locale former = std::locale::global(std::locale(std::locale(), new GroupedNumbers));
+    EXPECT_EQ(stringify(4096), "4096");
+    EXPECT_EQ(hexify(UINT32(0x12345678), false), "12345678");
+    EXPECT_EQ(applyBinaryPrefix(1536, 1), "1.5 kB");
+    EXPECT_EQ(hexStringToInt("1 000"), 1u);
+    EXPECT_THROW(our_lexical_cast<int>("1 000"), std::invalid_argument);
+    std::locale::global(former);
 }
 
 TEST(UtilityTest, DumpsBytes) {

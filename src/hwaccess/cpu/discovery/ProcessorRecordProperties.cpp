@@ -3,6 +3,7 @@
 #include <boost/format.hpp>
 
 #include <algorithm>
+#include <locale>
 
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
@@ -75,7 +76,7 @@ const RecordField RecordFields::SERIAL_NUMBER = {
 const RecordField RecordFields::PROCESSOR_ID = {
     "CPUIDPropertyOperation", DevicePropertyNames::CPUID, [](const ProcessorInformation& record) {
         return formatIfAvailable(record.getProcessorID(), [](UINT64 id) {
-            return str(boost::format("0x%x") % static_cast<UINT32>(id));
+            return str(boost::format("0x%x", std::locale::classic()) % static_cast<UINT32>(id));
         });
     }};
 const RecordField RecordFields::FAMILY = {"FamilyPropertyOperation", DevicePropertyNames::FAMILY,
@@ -143,7 +144,7 @@ Property ProcessorUUID_PropertyOperation::getProperty() {
         dbg::info(0) << "optionalProcessorUUID: " << uuid << std::endl;
         dbg::info(0) << "optionalType4Handle: " << type4Handle << std::endl;
         if (!uuid.valid()) continue;
-        const std::string text = str(boost::format("%X") % uuid.get());
+        const std::string text = str(boost::format("%X", std::locale::classic()) % uuid.get());
         dbg::info(0) << "processorUUID: " << text << std::endl;
         return Property(DevicePropertyNames::PROCESSOR_UUID, text);
     }

@@ -1,5 +1,6 @@
 #include "hwaccess/cpu/tests/ArithmeticTestAlgorithms.h"
 
+#include <locale>
 #include <sstream>
 
 #include "events/Evt.h"
@@ -19,6 +20,7 @@ struct Step {
 // Seventeen digits tell any two numbers apart.
 std::string asParameter(double value) {
     std::ostringstream text;
+    text.imbue(std::locale::classic());
     text.precision(16);
     text << std::scientific << value;
     return text.str();

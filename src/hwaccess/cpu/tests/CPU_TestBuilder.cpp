@@ -2,6 +2,7 @@
 
 #include <boost/make_shared.hpp>
 
+#include <locale>
 #include <sstream>
 #include <stdexcept>
 
@@ -22,6 +23,7 @@ LogicalProcessorSet getLogicalProcessorSetFromParameters(const TestParameters& p
     const std::string& name = Names::DeviceOperations::LOGICAL_PROCESSOR_SET;
     const std::string value = parameters.getParameterValue(Names::DEVICE_OPERATIONS, name);
     std::istringstream text(value);
+    text.imbue(std::locale::classic());
     LogicalProcessorSet processors;
     text >> processors;
     // Reading ends at the first thing that isn't a number: the processors behind it would pass untested.

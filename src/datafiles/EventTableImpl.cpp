@@ -1,6 +1,5 @@
 #include "datafiles/EventTableImpl.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "datafiles/DecimalNumber.h"
@@ -33,13 +32,8 @@ UINT64 parseKey(const XML_Attributes& attributes, const std::string& name) {
 std::pair<std::string, UINT64> parseChildren(const XML_Element& element, const EventKey& key) {
     static const char FUNCTION[] = "handleEventChildrenXML_Elements";
     const std::string withKey = " with key '" + std::to_string(key.getValue()) + "' ";
-    const std::vector<XML_ElementPtr> children = element.getChildElements();
-    const auto find = [&](const char* name) {
-        const auto child = std::find_if(children.begin(), children.end(), Utility::XML::MatchesTagName(name));
-        return child == children.end() ? XML_ElementPtr() : *child;
-    };
-    const XML_ElementPtr errorCode = find("errorCode");
-    const XML_ElementPtr repair = find("repair");
+    const XML_ElementPtr errorCode = Utility::XML::findChild(element, "errorCode");
+    const XML_ElementPtr repair = Utility::XML::findChild(element, "repair");
 
     if (key.getCategory() == INFORMATION) {
         const char* const surplus = errorCode ? "an 'errorCode'" : repair ? "a 'repair'" : nullptr;

@@ -5,17 +5,12 @@
 #include "foundation/Errors.h"
 #include "foundation/Utility.h"
 #include "xml/XML_ParserStub.h"
+#include "xml/XPath.h"
 
 namespace {
 
-XML_ElementPtr findChild(const XML_ElementPtr& element, const std::string& tagName) {
-    for (const XML_ElementPtr& child : element->getChildElements())
-        if (child->getTagName() == tagName) return child;
-    return XML_ElementPtr();
-}
-
 std::string getChildText(const XML_ElementPtr& element, const std::string& tagName) {
-    const XML_ElementPtr child = findChild(element, tagName);
+    const XML_ElementPtr child = Utility::XML::findChild(*element, tagName);
     return child ? child->getTextContent() : "";
 }
 
@@ -24,7 +19,7 @@ std::vector<XML_ElementPtr> readEntries(const TextFileAccessor& file) {
     const XML_ElementPtr root = XML_ParserStub().parseFile(file, XML_Parser::REJECT_EMPTY_FILE, false);
     if (root->getTagName() != "SSBoardList")
         throw std::runtime_error(formatInvalid + "root tag not SSBoardList");
-    const XML_ElementPtr pci = findChild(root, "PCI");
+    const XML_ElementPtr pci = Utility::XML::findChild(*root, "PCI");
     if (!pci) throw std::runtime_error(formatInvalid + "SSBoardList does not contain tag PCI");
     return pci->getChildElements();
 }

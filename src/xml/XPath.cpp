@@ -51,9 +51,8 @@ public:
 private:
     std::optional<std::string> getOperandValue(const XML_Element& element) const {
         if (operand.starts_with('@')) return getAttribute(element, operand.substr(1));
-        const Elements children = element.getChildElements();
-        const auto child = std::find_if(children.begin(), children.end(), MatchesTagName(operand));
-        return child == children.end() ? std::nullopt : std::optional((*child)->getTextContent());
+        const XML_ElementPtr child = findChild(element, operand);
+        return child ? std::optional(child->getTextContent()) : std::nullopt;
     }
 
     std::string operand;
@@ -155,6 +154,12 @@ Elements findMatchingElements(const XML_ElementPtr& element, std::string express
 }
 
 }  // namespace
+
+XML_ElementPtr findChild(const XML_Element& element, const std::string& tagName) {
+    const Elements children = element.getChildElements();
+    const auto child = std::find_if(children.begin(), children.end(), MatchesTagName(tagName));
+    return child == children.end() ? XML_ElementPtr() : *child;
+}
 
 std::vector<XML_ElementPtr> findMatchingElements(const XML_ElementPtr& element,
                                                  const std::string& expression) {

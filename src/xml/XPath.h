@@ -21,6 +21,9 @@ std::vector<XML_ElementPtr> findMatchingElements(const XML_ElementPtr& element,
 /// The value of the first attribute or the text of the first element that matches.
 Optional<std::string> findMatchingNodeValue(const XML_ElementPtr& element, const std::string& expression);
 
+/// The first child of that tag name, null without one.
+XML_ElementPtr findChild(const XML_Element& element, const std::string& tagName);
+
 /// For Utility::filterContainer.
 class MatchesTagName {
 public:

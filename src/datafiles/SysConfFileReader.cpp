@@ -1,10 +1,7 @@
 #include "datafiles/SysConfFileReader.h"
 
-#include <boost/format.hpp>
-
 #include <cctype>
 #include <charconv>
-#include <locale>
 #include <stdexcept>
 #include <typeinfo>
 
@@ -12,6 +9,7 @@
 #include "datafiles/EncodedForm.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
+#include "foundation/Utility.h"
 #include "xml/DataFileKey.h"
 #include "xml/XML_ParserStub.h"
 #include "xml/XPath.h"
@@ -31,11 +29,6 @@ const char APPARATUS_RISER_ELEMENT[] =
 
 constexpr UINT32 DEFAULT_HALF_POWER_CAP = 500;
 
-template <typename... Arguments>
-std::string fill(const char* format, const Arguments&... arguments) {
-    return (boost::format(format, std::locale::classic()) % ... % arguments).str();
-}
-
 /// The leading hexadecimal number of a text, at most 0xFFFF; 0 without one.
 UINT16 readHexadecimal(const std::string& text) {
     const char* begin = text.c_str();
@@ -52,7 +45,7 @@ std::string removeMS_Zeros(const std::string& key) {
     const std::string signature = "std::__cxx11::string SysConfFileReader::removeMS_Zeros(const string&)";
     dbg::info(0) << signature << "systemKey IN is '" << key << "'" << std::endl;
     const UINT16 number = readHexadecimal(key);
-    const std::string result = number == 0 ? key : fill("%X", number);
+    const std::string result = number == 0 ? key : Utility::formatText("%X", number);
     dbg::info(0) << signature << "systemKey OUT is '" << result << "'" << std::endl;
     return result;
 }
@@ -75,7 +68,7 @@ void SysConfFileReader::parseFile(const std::string& key) {
     if (encoded) decrypt(text);
     const XML_ElementPtr root = XML_ParserStub().parseString(text);
 
-    const std::string path = fill("SYSTEM[@key=\"%1%\"]", removeMS_Zeros(key));
+    const std::string path = Utility::formatText("SYSTEM[@key=\"%1%\"]", removeMS_Zeros(key));
     const std::vector<XML_ElementPtr> matches = Utility::XML::findMatchingElements(root, path);
     systemElement = matches.empty() ? XML_ElementPtr() : matches.front();
     if (!systemElement)
@@ -100,7 +93,7 @@ std::string SysConfFileReader::findAttribute(const std::string& operation, const
     parseFile(key);
     if (!systemElement) return "";
     const Optional<std::string> value =
-        Utility::XML::findMatchingNodeValue(systemElement, fill(path, texts...));
+        Utility::XML::findMatchingNodeValue(systemElement, Utility::formatText(path, texts...));
     return value.valid() ? value.get() : "";
 }
 
@@ -118,7 +111,7 @@ std::string SysConfFileReader::getApparatusAttribute(const std::string& key, con
 
 std::vector<XML_ElementPtr> SysConfFileReader::getApparatusElements(const std::string& key,
                                                                     const std::string& predicate) {
-    return findElements(key, fill(APPARATUS_ELEMENT, predicate));
+    return findElements(key, Utility::formatText(APPARATUS_ELEMENT, predicate));
 }
 
 bool SysConfFileReader::isApparatusEnabled(const std::string& key, const std::string& apparatusName) {
@@ -144,7 +137,7 @@ bool SysConfFileReader::isMezzanineFRU_ParsingSupported(const std::string& key, 
 
 std::vector<XML_ElementPtr> SysConfFileReader::getMezzanineFRU_Elements(const std::string& key,
                                                                         UINT16 slotNumber) {
-    return getApparatusElements(key, fill(MEZZ_ELEMENT, slotNumber));
+    return getApparatusElements(key, Utility::formatText(MEZZ_ELEMENT, slotNumber));
 }
 
 UINT32 SysConfFileReader::getHalfPowerCap(const std::string& key) {

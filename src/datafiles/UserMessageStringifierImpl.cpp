@@ -19,7 +19,7 @@ const std::string ENGLISH_LANGUAGE = "en";
 
 template <typename Exception, typename... Values>
 [[noreturn]] void fail(const char* format, const Values&... values) {
-    throw Exception((boost::format(format, std::locale::classic()) % ClassName % ... % values).str());
+    throw Exception(Utility::formatText(format, ClassName, values...));
 }
 
 /// The text of an exception takes one argument, a Python error comes with three.
@@ -38,12 +38,7 @@ std::vector<UserMessage::Parameter> getArguments(const UserMessage& message) {
 }  // namespace
 
 UserMessageStringifierImpl::UserMessageStringifierImpl(TextFileAccessor& messagesFile,
-                                                       unsigned int expectedChecksum)
-    : expectedChecksum(expectedChecksum), messagesFile(messagesFile) {
-    initialize();
-}
-
-void UserMessageStringifierImpl::initialize() {
+                                                       unsigned int expectedChecksum) {
     const XML_ElementPtr root =
         XML_ParserStub().parseFile(messagesFile, XML_Parser::REJECT_EMPTY_FILE, false);
     const unsigned int checksum = Utility::checksum(messagesFile.readContents());

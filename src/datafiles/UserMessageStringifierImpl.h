@@ -19,13 +19,10 @@ public:
 private:
     typedef std::map<std::string, std::string> TextsByLanguage;
 
-    void initialize();
     void handleMsgXML_Element(XML_ElementPtr msg);
     static bool isLanguageValid(const std::string& language);
     const std::string& findText(const TextsByLanguage& texts, UINT64 key) const;
 
-    const unsigned int expectedChecksum;
-    TextFileAccessor& messagesFile;
     std::map<UINT64, TextsByLanguage> messages;
     std::string language;
 };

@@ -1,10 +1,10 @@
 #include "foundation/ByteBuffer.h"
 
-#include <boost/format.hpp>
-
 #include <algorithm>
 #include <cstdint>
 #include <stdexcept>
+
+#include "foundation/Utility.h"
 
 void ByteBufferSharedImpl::setup(UINT8* newBuffer, std::size_t newLength, const std::string& context) {
     buffer = newBuffer;
@@ -16,12 +16,12 @@ void ByteBufferSharedImpl::setup(UINT8* newBuffer, std::size_t newLength, const 
 void ByteBufferSharedImpl::checkInvariants(const std::string& context) const {
     if ((buffer == nullptr) == (length == 0)) return;
     const std::string detail =
-        buffer
-            ? (boost::format("length is 0 but buffer is 0x%016X!") % reinterpret_cast<std::uintptr_t>(buffer))
-                  .str()
-            : "buffer is NULL but length is " + std::to_string(length) + "!";
+        length == 0
+            ? "length is 0 but buffer is " + Utility::hexify(reinterpret_cast<std::uintptr_t>(buffer), true)
+            : "buffer is NULL but length is " + std::to_string(length);
     throw std::range_error(
-        context + ": invariant \"buffer == NULL if and only if length == 0\" has been violated: " + detail);
+        context + ": invariant \"buffer == NULL if and only if length == 0\" has been violated: " + detail +
+        "!");
 }
 
 void ByteBufferSharedImpl::checkIndex(std::size_t index) const {

@@ -2,6 +2,7 @@
 // the host has set.
 #pragma once
 
+#include <boost/format.hpp>
 #include <boost/regex.hpp>
 
 #include <algorithm>
@@ -68,6 +69,12 @@ std::string stringify(const T& object) {
     text.imbue(std::locale::classic());
     text << object;
     return text.str();
+}
+
+/// Fills the places of a boost::format.
+template <typename... Values>
+std::string formatText(const char* format, const Values&... values) {
+    return (boost::format(format, std::locale::classic()) % ... % values).str();
 }
 
 /// Lines of `width` bytes with offsets and, if wanted, their text. Bytes of value 0 are shown as "__".

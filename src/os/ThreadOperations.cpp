@@ -36,7 +36,7 @@ private:
 ThreadGroup::ThreadGroup(ThreadOperations& threadOperations)
     : threadOperations(threadOperations), outcome(boost::make_shared<Outcome>()) {}
 
-void ThreadGroup::launchGuarded(const Job& job) {
+void ThreadGroup::launchThread(const Job& job) {
     threads.create_thread([outcome = outcome, job] {
         try {
             job();
@@ -48,13 +48,9 @@ void ThreadGroup::launchGuarded(const Job& job) {
     });
 }
 
-void ThreadGroup::launchThread(const Job& job) {
-    launchGuarded(job);
-}
-
 void ThreadGroup::launchThreadOnLogicalProcessor(const Job& job, LogicalProcessorIndex index) {
     const auto pinning = boost::make_shared<std::promise<void>>();
-    launchGuarded([&threadOperations = threadOperations, job, index, pinning] {
+    ThreadGroup::launchThread([&threadOperations = threadOperations, job, index, pinning] {
         boost::shared_ptr<ThreadAffinityContext> context;
         try {
             context = threadOperations.createThreadAffinityContext(index);

@@ -30,8 +30,7 @@ public:
     explicit ThreadGroup(ThreadOperations& threadOperations);
     virtual ~ThreadGroup() {}
     virtual void launchThread(const Job& job);
-    /// Returns when the thread is on its processor, or throws what keeps it from there: then the job doesn't
-    /// run.
+    /// Returns when the thread is on its processor; otherwise throws, and the job doesn't run.
     virtual void launchThreadOnLogicalProcessor(const Job& job, LogicalProcessorIndex index);
     virtual void joinAll();
     /// Throws, once, the first exception that ended a thread; a `Canceled` goes before any other kind.
@@ -39,8 +38,6 @@ public:
 
 private:
     class Outcome;
-
-    void launchGuarded(const Job& job);
 
     ThreadOperations& threadOperations;
     boost::thread_group threads;

@@ -56,11 +56,10 @@ SMBIOS_TableOperations::SMBIOS_TableOperations()
     : SMBIOS_TableOperations(boost::make_shared<SMBIOS_OperationsFactory>()) {}
 
 SMBIOS_TableOperations::SMBIOS_TableOperations(const boost::shared_ptr<SMBIOS_OperationsFactory>& factory)
-    : factory(factory), operations(factory->create()) {}
+    : operations(factory->create()) {}
 
 SMBIOS_TablePtr SMBIOS_TableOperations::getSMBIOS_TablePtr() {
-    if (!table) table = operations->createSMBIOS_Table();
-    return table;
+    return operations->createSMBIOS_Table();
 }
 
 std::string SMBIOS_TableOperations::getServerSystemId() {

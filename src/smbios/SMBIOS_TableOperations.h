@@ -16,7 +16,7 @@ class Extension_Board_Inventory_Record_Information;
 class SystemPowerSupplyAdditionalInformation;
 
 /// Handles are the 16-bit values of structure handles. Output arguments change only when there is an answer.
-/// The first question reads the table and throws when it can't. Not for several threads at once.
+/// The first question reads the table and throws when it can't.
 class SMBIOS_TableOperations : boost::noncopyable {
 public:
     SMBIOS_TableOperations();
@@ -67,7 +67,5 @@ private:
     bool findPowerSupplyRecord(
         UINT16 handle, const boost::function<bool(const SystemPowerSupplyAdditionalInformation&)>& accept);
 
-    boost::shared_ptr<SMBIOS_OperationsFactory> factory;
     SMBIOS_OperationsPtr operations;
-    boost::shared_ptr<SMBIOS_Table> table;
 };

@@ -1,6 +1,6 @@
 #include "tc/CorvaneTC_AdapterUtility.h"
 
-#include <boost/format.hpp>
+#include "foundation/Utility.h"
 
 namespace CorvaneTC_AdapterUtility {
 
@@ -10,8 +10,7 @@ std::string formatElapsedTime(const boost::posix_time::time_duration& duration) 
     const auto milliseconds = duration.total_milliseconds();
     if (milliseconds < 1) return REALLY_SHORT_TIME;
     if (milliseconds < 1000) return std::to_string(milliseconds) + " ms";
-    return (boost::format("%02d:%02d:%02d") % duration.hours() % duration.minutes() % duration.seconds())
-        .str();
+    return Utility::formatText("%02d:%02d:%02d", duration.hours(), duration.minutes(), duration.seconds());
 }
 
 }  // namespace CorvaneTC_AdapterUtility

@@ -5,6 +5,8 @@
 #include <locale>
 #include <set>
 
+#include "support/MessageOf.h"
+
 namespace {
 
 using namespace Utility;
@@ -43,13 +45,8 @@ TEST(UtilityTest, CastsWholeNumbersByTheirPrefix) {
     EXPECT_EQ(our_lexical_cast<UINT8>("255"), 255);
     EXPECT_EQ(our_lexical_cast<int>("-5"), -5);
 
-    const auto failure = [](auto type, const std::string& text) -> std::string {
-        try {
-            our_lexical_cast<decltype(type)>(text);
-        } catch (const std::invalid_argument& error) {
-            return error.what();
-        }
-        return "nothing thrown";
+    const auto failure = [](auto type, const std::string& text) {
+        return messageOf<std::invalid_argument>([&] { our_lexical_cast<decltype(type)>(text); });
     };
     const std::string base = "Utility::our_lexical_cast: bad cast while converting input '";
     const std::string rest = ": entire string was not converted -- remaining in buffer: '";
@@ -70,6 +67,7 @@ TEST(UtilityTest, NumbersDontFollowTheLocaleOfTheHost) {
     };
     const std::locale former = std::locale::global(std::locale(std::locale(), new GroupedNumbers));
     EXPECT_EQ(stringify(4096), "4096");
+    EXPECT_EQ(formatText("%d", 4096), "4096");
     EXPECT_EQ(hexify(UINT32(0x12345678), false), "12345678");
     EXPECT_EQ(applyBinaryPrefix(1536, 1), "1.5 kB");
     EXPECT_EQ(hexStringToInt("1 000"), 1u);

@@ -6,18 +6,11 @@
 
 namespace {
 
-/// Gives out the operations of the test.
-struct FakeFactory : SMBIOS_OperationsFactory {
-    explicit FakeFactory(const SMBIOS_OperationsPtr& operations) : operations(operations) {}
-    SMBIOS_OperationsPtr create() const override { return operations; }
-    SMBIOS_OperationsPtr operations;
-};
-
 struct SMBIOS_TableOperationsTest : testing::Test {
     /// Questions about the structures added so far.
     boost::shared_ptr<SMBIOS_TableOperations> ask() const {
-        return boost::make_shared<SMBIOS_TableOperations>(
-            boost::make_shared<FakeFactory>(boost::make_shared<FakeSMBIOS_Operations>(builder)));
+        return boost::make_shared<SMBIOS_TableOperations>(boost::make_shared<FakeSMBIOS_OperationsFactory>(
+            boost::make_shared<FakeSMBIOS_Operations>(builder)));
     }
     SMBIOS_TableBuilder builder;
 };
@@ -118,7 +111,7 @@ TEST_F(SMBIOS_TableOperationsTest, KnowsNoBusForAnUnknownHandle) {
     // A segment with handle 0, which is also what a missing reference looks like.
     const ByteVector table = {228, 6, 0, 0, 5, 0, 0, 0};
     SMBIOS_TableOperations operations(
-        boost::make_shared<FakeFactory>(boost::make_shared<FakeSMBIOS_Operations>(table)));
+        boost::make_shared<FakeSMBIOS_OperationsFactory>(boost::make_shared<FakeSMBIOS_Operations>(table)));
     EXPECT_EQ(operations.getBusNumber(0x1234), 0);
 }
 

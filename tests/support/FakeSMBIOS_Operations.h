@@ -5,6 +5,7 @@
 
 #include "simulator/server/SMBIOS_MakersRecords.h"
 #include "smbios/SMBIOS_Operations.h"
+#include "smbios/SMBIOS_OperationsFactory.h"
 #include "smbios/SMBIOS_Table.h"
 
 class FakeSMBIOS_Operations : public SMBIOS_Operations {
@@ -18,4 +19,14 @@ public:
 
 private:
     SMBIOS_TablePtr table;
+};
+
+/// Gives out the operations of the test.
+class FakeSMBIOS_OperationsFactory : public SMBIOS_OperationsFactory {
+public:
+    explicit FakeSMBIOS_OperationsFactory(const SMBIOS_OperationsPtr& operations) : operations(operations) {}
+    SMBIOS_OperationsPtr create() const override { return operations; }
+
+private:
+    SMBIOS_OperationsPtr operations;
 };

@@ -45,8 +45,8 @@ std::optional<PCI::PCI_Header> parseFilename(const std::string& name) {
 }
 
 std::string makeFilename(const PCI::PCI_Header& header) {
-    return str(boost::format("%04x:%02x:%02x.%x") % header.getDomain() % unsigned(header.getBus()) %
-               unsigned(header.getDevice()) % unsigned(header.getFunction()));
+    return Utility::formatText("%04x:%02x:%02x.%x", header.getDomain(), unsigned(header.getBus()),
+                               unsigned(header.getDevice()), unsigned(header.getFunction()));
 }
 
 PCI::PCI_Header decodeHeader(const PCI::PCI_Header& address, const ByteVector& bytes) {
@@ -108,9 +108,10 @@ PCI::PCI_ExpressCapabilityPtr LinuxPCI_Operations::getPCI_ExpressCapabilities(
         SYSFS_PCI_DEVICES + filename + "/config", BinaryFileAccessor::UNBUFFERED);
     const ByteVector bytes = file->readBytes(0, HEADER_SIZE);
     if (bytes.size() < HEADER_SIZE)
-        throw std::domain_error(str(boost::format("%1%: reading pci config space of device %3% failed to "
-                                                  "retrieve all 64 header bytes, size read: %2%") %
-                                    "getPCI_ExpressCapabilities" % bytes.size() % filename));
+        throw std::domain_error(Utility::formatText(
+            "getPCI_ExpressCapabilities: reading pci config space of device %1% failed to "
+            "retrieve all 64 header bytes, size read: %2%",
+            filename, bytes.size()));
     PCI::PCI_ExpressCapabilityPtr capability;
     if (!(bytes[STATUS] & HAS_CAPABILITIES)) return capability;
 

@@ -1,16 +1,16 @@
 #include "os/pci/PCI_ExpressCapability.h"
 
-#include <boost/format.hpp>
-
 #include <cstring>
 #include <iterator>
 #include <stdexcept>
 
+#include "foundation/Utility.h"
+
 void PCI::PCI_ExpressCapability::setBytes(std::vector<UINT8>& bytes) {
     if (bytes.size() < sizeof data)
         throw std::domain_error(
-            str(boost::format("%1%: data size of: %2% doesn't match expect struct size of:%3%") % "setBytes" %
-                bytes.size() % sizeof data));
+            Utility::formatText("setBytes: data size of: %1% doesn't match expect struct size of:%2%",
+                                bytes.size(), sizeof data));
     std::memcpy(&data, bytes.data(), sizeof data);
 }
 
@@ -19,8 +19,8 @@ std::string PCI::PCI_ExpressCapability::getCurrentLinkSpeed() {
                                          "16.0GT/s", "32.0GT/s", "64.0GT/s"};
     const unsigned int speed = data.currentLinkSpeed;
     if (speed == 0 || speed >= std::size(SPEEDS))
-        throw std::domain_error(
-            str(boost::format("%1%: link speed has invalid value: %2%") % "getCurrentLinkSpeed" % speed));
+        throw std::domain_error("getCurrentLinkSpeed: link speed has invalid value: " +
+                                std::to_string(speed));
     return SPEEDS[speed];
 }
 
@@ -28,6 +28,5 @@ std::string PCI::PCI_ExpressCapability::getNegotiatedLinkWidth() {
     const unsigned int width = data.negotiatedLinkWidth;
     for (const unsigned int known : {1, 2, 4, 8, 12, 16, 32})
         if (width == known) return "x" + std::to_string(width);
-    throw std::domain_error(
-        str(boost::format("%1%: lane width has invalid value: %2%") % "getNegotiatedLinkWidth" % width));
+    throw std::domain_error("getNegotiatedLinkWidth: lane width has invalid value: " + std::to_string(width));
 }

@@ -1,8 +1,8 @@
 #include "hwaccess/cpu/Command/RegisterFile.h"
 
-#include <boost/format.hpp>
-
 #include <stdexcept>
+
+#include "foundation/Utility.h"
 
 namespace cpu {
 
@@ -20,9 +20,8 @@ void RegisterFile::write(UINT32 registerNumber, const ByteBuffer& buffer) {
 void RegisterFile::checkCount(UINT32 registerNumber, const char* action, std::size_t count,
                               std::size_t expected) const {
     if (count == expected) return;
-    throw std::runtime_error((boost::format("Register 0x%X of %s: %d of %d bytes %s") % registerNumber %
-                              path % count % expected % action)
-                                 .str());
+    throw std::runtime_error(Utility::formatText("Register 0x%X of %s: %d of %d bytes %s", registerNumber,
+                                                 path, count, expected, action));
 }
 
 }  // namespace cpu

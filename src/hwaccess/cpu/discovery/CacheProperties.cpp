@@ -1,7 +1,5 @@
 #include "hwaccess/cpu/discovery/CacheProperties.h"
 
-#include <boost/format.hpp>
-
 #include "foundation/Errors.h"
 #include "foundation/Utility.h"
 #include "hwaccess/cpu/Command/CPUID/AMD_Commands.h"
@@ -79,9 +77,9 @@ CacheSizePropertyOperation::CacheSizePropertyOperation(const CacheSizeForm& form
                                                        SMBIOS_Operations& smbiosOperations,
                                                        const ProcessorPackageHandle& package,
                                                        CacheLevel level)
-    : PackagePropertyOperation(str(boost::format("cpu::%1%::%1%(SMBIOS_Operations&, const "
-                                                 "cpu::ProcessorPackageHandle&, cpu::CacheLevel)") %
-                                   form.operation),
+    : PackagePropertyOperation(Utility::formatText("cpu::%1%::%1%(SMBIOS_Operations&, const "
+                                                   "cpu::ProcessorPackageHandle&, cpu::CacheLevel)",
+                                                   form.operation),
                                package),
       form(form),
       smbiosOperations(smbiosOperations),

@@ -1,10 +1,9 @@
 #include "hwaccess/cpu/discovery/CoreCounts.h"
 
-#include <boost/format.hpp>
-
 #include <algorithm>
 
 #include "events/Msg.h"
+#include "foundation/Utility.h"
 #include "hwaccess/cpu/Command/CPUID/AMD_Commands.h"
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
 #include "hwaccess/cpu/Command/CPUID/IntelCommands.h"
@@ -41,9 +40,9 @@ CorePropertyOperation::CorePropertyOperation(const CoreProperty& property, Threa
                                              const ProcessorPackageHandle& package,
                                              UserMessageStringifier& stringifier)
     : PackagePropertyOperation(
-          str(boost::format(
-                  "cpu::%1%::%1%(ThreadOperations&, cpu::CPUID::CommandFactory&, SMBIOS_Operations&, "
-                  "const cpu::ProcessorPackageHandle&, UserMessageStringifier&)") %
+          Utility::formatText(
+              "cpu::%1%::%1%(ThreadOperations&, cpu::CPUID::CommandFactory&, SMBIOS_Operations&, "
+              "const cpu::ProcessorPackageHandle&, UserMessageStringifier&)",
               property.operation),
           package),
       property(property),

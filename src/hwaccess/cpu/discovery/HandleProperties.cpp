@@ -1,7 +1,5 @@
 #include "hwaccess/cpu/discovery/HandleProperties.h"
 
-#include <boost/format.hpp>
-
 #include "foundation/Errors.h"
 #include "foundation/Utility.h"
 #include "model/DevicePropertyNames.h"
@@ -23,7 +21,7 @@ const HandlePart HandleParts::SMBIOS_HANDLE = {
 HandlePartPropertyOperation::HandlePartPropertyOperation(const HandlePart& part,
                                                          const ProcessorPackageHandle& package)
     : PackagePropertyOperation(
-          str(boost::format("cpu::%1%::%1%(const cpu::ProcessorPackageHandle&)") % part.operation), package),
+          Utility::formatText("cpu::%1%::%1%(const cpu::ProcessorPackageHandle&)", part.operation), package),
       part(part) {}
 
 ProcessorPackageHandlesPropertyOperation::ProcessorPackageHandlesPropertyOperation(

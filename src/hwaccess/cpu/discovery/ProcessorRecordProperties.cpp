@@ -1,9 +1,6 @@
 #include "hwaccess/cpu/discovery/ProcessorRecordProperties.h"
 
-#include <boost/format.hpp>
-
 #include <algorithm>
-#include <locale>
 
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
@@ -76,7 +73,7 @@ const RecordField RecordFields::SERIAL_NUMBER = {
 const RecordField RecordFields::PROCESSOR_ID = {
     "CPUIDPropertyOperation", DevicePropertyNames::CPUID, [](const ProcessorInformation& record) {
         return formatIfAvailable(record.getProcessorID(), [](UINT64 id) {
-            return str(boost::format("0x%x", std::locale::classic()) % static_cast<UINT32>(id));
+            return Utility::formatText("0x%x", static_cast<UINT32>(id));
         });
     }};
 const RecordField RecordFields::FAMILY = {"FamilyPropertyOperation", DevicePropertyNames::FAMILY,
@@ -86,8 +83,8 @@ RecordFieldPropertyOperation::RecordFieldPropertyOperation(const RecordField& fi
                                                            SMBIOS_Operations& smbiosOperations,
                                                            const ProcessorPackageHandle& package)
     : PackagePropertyOperation(
-          str(boost::format("cpu::%1%::%1%(SMBIOS_Operations&, const cpu::ProcessorPackageHandle&)") %
-              field.operation),
+          Utility::formatText("cpu::%1%::%1%(SMBIOS_Operations&, const cpu::ProcessorPackageHandle&)",
+                              field.operation),
           package),
       field(field),
       smbiosOperations(smbiosOperations) {}
@@ -144,7 +141,7 @@ Property ProcessorUUID_PropertyOperation::getProperty() {
         dbg::info(0) << "optionalProcessorUUID: " << uuid << std::endl;
         dbg::info(0) << "optionalType4Handle: " << type4Handle << std::endl;
         if (!uuid.valid()) continue;
-        const std::string text = str(boost::format("%X", std::locale::classic()) % uuid.get());
+        const std::string text = Utility::formatText("%X", uuid.get());
         dbg::info(0) << "processorUUID: " << text << std::endl;
         return Property(DevicePropertyNames::PROCESSOR_UUID, text);
     }

@@ -26,8 +26,8 @@ public:
     CPU_DevicePropertyOperationFactory& getFactory() {
         if (factory) return *factory;
         const auto smbios = boost::make_shared<FakeSMBIOS_Operations>(table);
-        tableOperations =
-            boost::make_shared<SMBIOS_TableOperations>(boost::make_shared<TableFactory>(smbios));
+        tableOperations = boost::make_shared<SMBIOS_TableOperations>(
+            boost::make_shared<FakeSMBIOS_OperationsFactory>(smbios));
         factory = boost::make_shared<CPU_DevicePropertyOperationFactory>(
             PropertyServices{threads, cpuid, smbios, nodeCommands, nodes, *tableOperations, stringifier});
         return *factory;
@@ -52,15 +52,6 @@ public:
     ProcessorPackageHandle package{1, 0x1000, {4, 5, 6, 7}};
 
 private:
-    class TableFactory : public SMBIOS_OperationsFactory {
-    public:
-        explicit TableFactory(const SMBIOS_OperationsPtr& operations) : operations(operations) {}
-        SMBIOS_OperationsPtr create() const override { return operations; }
-
-    private:
-        SMBIOS_OperationsPtr operations;
-    };
-
     ConfigSpace::ConfigSpaceTransportFactory transports;
     ConfigSpace::ConfigSpaceCommandFactory nodeCommands;
     ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory nodes;

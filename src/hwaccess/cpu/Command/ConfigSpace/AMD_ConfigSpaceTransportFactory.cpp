@@ -1,7 +1,5 @@
 #include "hwaccess/cpu/Command/ConfigSpace/AMD_ConfigSpaceTransportFactory.h"
 
-#include <boost/format.hpp>
-
 #include "foundation/Errors.h"
 #include "foundation/Utility.h"
 #include "os/pci/Filter.h"
@@ -38,10 +36,10 @@ PCI::PCI_Header AMD_ConfigSpaceTransportFactory::getPCI_Header(UINT8 function, U
     throw err::HardwareError(
         "PCI::PCI_Header cpu::ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory::getPCI_Header(UINT8, "
         "UINT32)",
-        (boost::format("%s with bus %d, device %d, and function %d") %
-         (found.empty() ? "PCI_Header could not be found" : "more than one PCI_Header found") % 0 %
-         unsigned(device) % unsigned(function))
-            .str());
+        Utility::formatText(
+            "%s with bus 0, device %d, and function %d",
+            found.empty() ? "PCI_Header could not be found" : "more than one PCI_Header found",
+            unsigned(device), unsigned(function)));
 }
 
 UINT8 AMD_ConfigSpaceTransportFactory::getPCI_DeviceByNode(UINT32 node) {

@@ -1,16 +1,17 @@
 #include "hwaccess/cpu/Command/ConfigSpace/ConfigSpaceTransport.h"
 
-#include <boost/format.hpp>
 #include <boost/make_shared.hpp>
+
+#include "foundation/Utility.h"
 
 namespace cpu::ConfigSpace {
 
 namespace {
 
 std::string getPath(const PCI::PCI_Header& header) {
-    return (boost::format("/sys/bus/pci/devices/0000:%1$02x:%2$02x.%3$x/config") % unsigned(header.getBus()) %
-            unsigned(header.getDevice()) % unsigned(header.getFunction()))
-        .str();
+    return Utility::formatText("/sys/bus/pci/devices/0000:%1$02x:%2$02x.%3$x/config",
+                               unsigned(header.getBus()), unsigned(header.getDevice()),
+                               unsigned(header.getFunction()));
 }
 
 }  // namespace

@@ -1,0 +1,84 @@
+#include "simulator/management_processor/State.h"
+
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <cstdlib>
+#include <fstream>
+#include <sstream>
+
+namespace simulator {
+
+namespace {
+
+constexpr const char* POWER_CAP_SINCE = "powerCapSince";
+constexpr const char* DUTY_CYCLE = "dutyCycle";  // the setting that it was counted under, and the count
+
+}  // namespace
+
+State::State() {
+    if (const char* const path = std::getenv(VARIABLE)) folder = path;
+}
+
+State::State(const std::filesystem::path& folder) : folder(folder) {}
+
+std::string State::get(const std::string& name, const std::string& otherwise) const {
+    if (folder.empty()) return otherwise;
+    std::ifstream file(folder / name, std::ios_base::binary);
+    if (!file) return otherwise;
+    std::ostringstream value;
+    value << file.rdbuf();
+    return value.str();
+}
+
+long long State::getNumber(const std::string& name, long long otherwise) const {
+    const std::string text = get(name);
+    return text.empty() ? otherwise : std::stoll(text);
+}
+
+void State::set(const std::string& name, const std::string& value) const {
+    if (folder.empty()) return;
+    static std::atomic<unsigned int> counter;
+    const std::filesystem::path draft =
+        folder / ("." + name + "." + std::to_string(::getpid()) + "." + std::to_string(++counter));
+    std::ofstream(draft, std::ios_base::binary) << value;
+    std::filesystem::rename(draft, folder / name);
+}
+
+bool State::takeOne(const std::string& name) const {
+    const long long left = getNumber(name);
+    if (left <= 0) return false;
+    set(name, left - 1);
+    return true;
+}
+
+void setPowerCap(const State& state, long long watts) {
+    state.set(POWER_CAP_SINCE, std::chrono::system_clock::now().time_since_epoch().count());
+    state.set(POWER_CAP, watts);
+}
+
+bool isCappedAtLowest(const State& state) {
+    const long long cap = state.getNumber(POWER_CAP);
+    return cap != 0 && cap <= state.getNumber(LOWEST_POWER_CAP, USUAL_LOWEST_POWER_CAP);
+}
+
+bool isSlowed(const State& state) {
+    return isCappedAtLowest(state) || state.get(REGULATOR, USUAL_REGULATOR) == "Min";
+}
+
+long long getDutyCycle(const State& state) {
+    std::istringstream counted(state.get(DUTY_CYCLE));
+    long long since = 0;
+    long long count = 0;
+    counted >> since >> count;
+    return since == state.getNumber(POWER_CAP_SINCE) ? count : 0;
+}
+
+void countDutyCycle(const State& state) {
+    if (!isCappedAtLowest(state) || state.getNumber(DUTY_CYCLE_FROZEN)) return;
+    const long long since = state.getNumber(POWER_CAP_SINCE);
+    state.set(DUTY_CYCLE, std::to_string(since) + " " + std::to_string(getDutyCycle(state) + 1));
+}
+
+}  // namespace simulator

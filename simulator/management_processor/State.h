@@ -1,0 +1,53 @@
+// What the simulated management processor knows: a folder with a small text file for each value, by name.
+//
+// The client library, quilbo and the Python module lumra answer from it and change it; the simulated server
+// acts on it. Standard library only, since libraries and tools of any kind link this.
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+namespace simulator {
+
+class State {
+public:
+    /// Names the folder for every process on the simulated server.
+    static constexpr const char* VARIABLE = "SIMULATED_MANAGEMENT_PROCESSOR";
+
+    /// The folder of the variable. Without one every value has its default, and changes are lost.
+    State();
+    explicit State(const std::filesystem::path& folder);
+
+    std::string get(const std::string& name, const std::string& otherwise = "") const;
+    long long getNumber(const std::string& name, long long otherwise = 0) const;
+    /// Readers see the old value or the new one, never a part.
+    void set(const std::string& name, const std::string& value) const;
+    void set(const std::string& name, long long value) const { set(name, std::to_string(value)); }
+
+    /// For faults that happen a number of times: counts the value down. False when it was 0.
+    bool takeOne(const std::string& name) const;
+
+private:
+    std::filesystem::path folder;
+};
+
+// Power. Setting the cap starts the duty cycle's counter from 0 again: "powerCapSince" is the setting's time
+// in nanoseconds, which tells one setting from the next.
+constexpr const char* POWER_CAP = "powerCap";               // watts; 0 is off
+constexpr const char* LOWEST_POWER_CAP = "lowestPowerCap";  // watts
+constexpr long long USUAL_LOWEST_POWER_CAP = 180;
+constexpr const char* REGULATOR = "regulator";  // OSControl, Min, Dynamic or Max
+constexpr const char* USUAL_REGULATOR = "Dynamic";
+constexpr const char* DUTY_CYCLE_FROZEN = "dutyCycleFrozen";  // 1: the counter doesn't count
+
+void setPowerCap(const State& state, long long watts);
+bool isCappedAtLowest(const State& state);
+/// Whether the processors are slower than they could be: static low power, or the lowest cap in force.
+bool isSlowed(const State& state);
+
+/// How long the processors have worked under the lowest cap since it was set, in units of the power PIC.
+long long getDutyCycle(const State& state);
+/// Called by the simulated server while they do.
+void countDutyCycle(const State& state);
+
+}  // namespace simulator

@@ -2,6 +2,7 @@
 
 #include <boost/core/null_deleter.hpp>
 #include <boost/make_shared.hpp>
+#include <boost/ref.hpp>
 
 #include <iostream>
 

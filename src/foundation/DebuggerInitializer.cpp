@@ -1,6 +1,7 @@
 #include "foundation/DebuggerInitializer.h"
 
 #include <boost/make_shared.hpp>
+#include <boost/ref.hpp>
 
 #include <fstream>
 #include <iostream>

@@ -1,6 +1,7 @@
 // The templates of Utility.h.
 #pragma once
 
+#include <locale>
 #include <type_traits>
 
 namespace Utility {
@@ -9,7 +10,7 @@ namespace detail {
 
 std::string toHex(UINT64 value, unsigned int digits);
 
-// The common steps of the number conversions. Each defined for the integer types that a cast can meet.
+// The common steps of the number conversions.
 [[noreturn]] void throwBadCast(const std::string& text, const std::string& particulars = "");
 void requireNoMinus(const std::string& text);
 void requireAllConverted(const std::string& text, std::istream& rest);

@@ -2,7 +2,7 @@
 
 #include <boost/regex.hpp>
 
-#include <sstream>
+#include "foundation/Utility.h"
 
 DiagInfo DiagInfoFileAccessor::read() const {
     static const boost::regex SECTION("\\[([A-Za-z0-9_]+)\\]");
@@ -10,8 +10,7 @@ DiagInfo DiagInfoFileAccessor::read() const {
 
     DiagInfo info;
     std::string section;
-    std::istringstream lines(file->readContents());
-    for (std::string line; std::getline(lines, line);) {
+    for (const std::string& line : Utility::tokenize(file->readContents(), "\n")) {
         boost::smatch parts;
         if (boost::regex_match(line, parts, SECTION))
             section = parts[1];

@@ -1,9 +1,6 @@
 #include "datafiles/UserMessageStringifierImpl.h"
 
-#include <boost/format.hpp>
-
 #include <algorithm>
-#include <locale>
 #include <stdexcept>
 
 #include "datafiles/DecimalNumber.h"
@@ -109,13 +106,13 @@ std::string UserMessageStringifierImpl::getString(const UserMessage& message) co
 
     const std::string& text = findText(found->second, key);
     const std::vector<UserMessage::Parameter> arguments = getArguments(message);
-    boost::format format("", std::locale::classic());
+    boost::format format;
     const auto getCounts = [&] {
         return " parameters given; actual: " + std::to_string(arguments.size()) +
                ", expected: " + std::to_string(format.expected_args());
     };
     try {
-        format.parse(text);
+        format = Utility::createFormat(text);
         for (const UserMessage::Parameter& argument : arguments)
             argument.visit([&](const auto& value) { format % value; });
         return format.str();

@@ -3,7 +3,7 @@
 #include <cctype>
 #include <cmath>
 #include <iomanip>
-#include <limits>
+#include <locale>
 
 namespace Utility {
 
@@ -31,8 +31,7 @@ Scale chooseScale(UINT64 value, UINT64 base) {
 }
 
 std::string toFixed(double value, UINT64 decimalPlaces) {
-    std::ostringstream text;
-    text.imbue(std::locale::classic());
+    TextStream text;
     text << std::fixed << std::setprecision(static_cast<int>(decimalPlaces)) << value;
     return text.str();
 }
@@ -49,10 +48,8 @@ char toUpper(char character) {
 }
 
 std::string firstWord(const std::string& text) {
-    std::istringstream input(text);
-    std::string word;
-    input >> word;
-    return word;
+    const auto start = std::find_if_not(text.begin(), text.end(), isSpace);
+    return {start, std::find_if(start, text.end(), isSpace)};
 }
 
 std::string firstMatch(const std::string& text, const char* pattern) {
@@ -147,6 +144,24 @@ std::string convertPackedBCD_ToASCII(const std::string& bytes) {
     return text;
 }
 
+TextStream::TextStream() {
+    imbue(std::locale::classic());
+    exceptions(std::ios_base::badbit);
+}
+
+boost::format createFormat(const std::string& text) {
+    const auto throwWhenBad = +[](std::ios& stream) -> std::ios& {
+        stream.exceptions(std::ios_base::badbit);
+        return stream;
+    };
+    boost::format format(text, std::locale::classic());
+    // How many places there are is kept from us: at most one for each '%'.
+    format.exceptions(boost::io::all_error_bits ^ boost::io::out_of_range_bit);
+    for (auto place = std::count(text.begin(), text.end(), '%'); place > 0; --place)
+        format.modify_item(static_cast<int>(place), throwWhenBad);
+    return format;
+}
+
 std::string ExtractHardwarePath(const std::string& text) {
     return firstMatch(text, "([0-9]+[a-zA-Z]?/)+[0-9]+[a-zA-Z]?");
 }
@@ -194,8 +209,7 @@ std::string simpleHexdump(const ByteVector& bytes, const std::string& separator)
 namespace detail {
 
 std::string toHex(UINT64 value, unsigned int digits) {
-    std::ostringstream text;
-    text.imbue(std::locale::classic());
+    TextStream text;
     text << std::hex << std::uppercase << std::setfill('0') << std::setw(static_cast<int>(digits)) << value;
     return text.str();
 }

@@ -1,5 +1,5 @@
 // Text and number functions that keep no state. Numbers are written and read in the same form whatever locale
-// the host has set.
+// the host has set, and no text is cut when memory runs out.
 #pragma once
 
 #include <boost/format.hpp>
@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <iterator>
-#include <locale>
 #include <sstream>
 #include <string>
 #include <vector>
@@ -63,18 +62,26 @@ UINT32 checksum(const std::string& text);
 template <typename T>
 T our_lexical_cast(const std::string& text);
 
+/// For texts of several pieces. A plain stream swallows a failed allocation and drops the rest.
+class TextStream : public std::ostringstream {
+public:
+    TextStream();
+};
+
 template <typename T>
 std::string stringify(const T& object) {
-    std::ostringstream text;
-    text.imbue(std::locale::classic());
+    TextStream text;
     text << object;
     return text.str();
 }
 
+/// A boost::format that throws what a TextStream throws.
+boost::format createFormat(const std::string& text);
+
 /// Fills the places of a boost::format.
 template <typename... Values>
-std::string formatText(const char* format, const Values&... values) {
-    return (boost::format(format, std::locale::classic()) % ... % values).str();
+std::string formatText(const std::string& format, const Values&... values) {
+    return (createFormat(format) % ... % values).str();
 }
 
 /// Lines of `width` bytes with offsets and, if wanted, their text. Bytes of value 0 are shown as "__".

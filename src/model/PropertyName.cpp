@@ -1,8 +1,8 @@
 #include "model/PropertyName.h"
 
-#include <boost/format.hpp>
-
 #include <stdexcept>
+
+#include "foundation/Utility.h"
 
 namespace {
 
@@ -36,9 +36,7 @@ std::string PropertyName::getFormattedName() const {
     // A copy, since asking writes to the object and all threads share the constants.
     const Optional<unsigned int> number = index;
     try {
-        boost::format format(text);
-        if (number.valid()) format % number.get();
-        return format.str();
+        return number.valid() ? Utility::formatText(text, number.get()) : Utility::formatText(text);
     } catch (const boost::io::too_few_args&) {
         throw std::domain_error(
             "PropertyName::getFormattedName() called with format specifier in name, but no index number: " +
@@ -51,7 +49,7 @@ std::string PropertyName::getFormattedName() const {
 
 PropertyName operator%(PropertyName name, unsigned int index) {
     try {
-        (boost::format(name.text) % index).str();
+        Utility::formatText(name.text, index);
     } catch (const boost::io::too_many_args&) {
         throw std::domain_error("PropertyName operator % used without format specifier in name: " +
                                 name.text);

@@ -1,7 +1,6 @@
 #include "os/CpuinfoParser.h"
 
 #include <algorithm>
-#include <sstream>
 
 #include "events/OperationGuard.h"
 #include "foundation/Utility.h"
@@ -18,8 +17,7 @@ struct CpuinfoContents {
 
 CpuinfoContents parse(const std::string& text) {
     CpuinfoContents contents;
-    std::istringstream lines(text);
-    for (std::string line; std::getline(lines, line);) {
+    for (const std::string& line : Utility::tokenize(text, "\n")) {
         if (std::count(line.begin(), line.end(), ':') != 1) continue;
         const std::size_t colon = line.find(':');
         std::string name = line.substr(0, colon);

@@ -10,7 +10,6 @@
 #include <filesystem>
 #include <iostream>
 #include <map>
-#include <sstream>
 #include <stdexcept>
 
 #include "datafiles/FileReaderFactory.h"
@@ -33,7 +32,7 @@ std::string summarizeRetries(unsigned int retries, unsigned int limit, int error
 std::string describeForFactory(const ByteBuffer& buffer) {
     try {
         if (!FileReaderFactory().createDiagConfigFileReader()->isFactoryMode()) return "";
-        std::ostringstream text;
+        Utility::TextStream text;
         text << "   -- The address of the buffer sent is: " << static_cast<const void*>(buffer.getArray())
              << "\n   -- The size of the buffer sent is: " << buffer.size()
              << "\n   -- The contents of the buffer are: \n     "

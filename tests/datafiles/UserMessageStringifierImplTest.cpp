@@ -7,6 +7,7 @@
 #include "events/Msg.h"
 #include "foundation/Utility.h"
 #include "support/DebugLogRecorder.h"
+#include "support/FailingAllocations.h"
 #include "support/MessageOf.h"
 #include "support/TextFileInMemory.h"
 
@@ -49,6 +50,15 @@ TEST(UserMessageStringifierImpl, RendersInTheChosenLanguageOrEnglish) {
     EXPECT_EQ(stringifier.getString(message(12) % 1ull), "one 1");
     stringifier.setLanguage("");
     EXPECT_EQ(stringifier.getString(message(12) % -1l), "one -1");
+}
+
+TEST(UserMessageStringifierImpl, NoTextIsCutWhenMemoryRunsOut) {
+    Texts texts(MESSAGES);
+    texts.stringifier.setLanguage("en");
+    const std::string name(1000, 'x');
+    const UserMessage filled = message(13) % name % 5;
+    EXPECT_EQ(getResultsOf([&] { return texts.stringifier.getString(filled); }),
+              std::set<std::string>{name + " of 5, again " + name + ", 100%"});
 }
 
 TEST(UserMessageStringifierImpl, AnUnknownKeyIsShownAndLogged) {

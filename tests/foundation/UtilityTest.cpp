@@ -2,9 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <locale>
 #include <set>
 
+#include "support/FailingAllocations.h"
+#include "support/GroupedNumbers.h"
 #include "support/MessageOf.h"
 
 namespace {
@@ -60,19 +61,31 @@ TEST(UtilityTest, CastsWholeNumbersByTheirPrefix) {
 }
 
 TEST(UtilityTest, NumbersDontFollowTheLocaleOfTheHost) {
-    struct GroupedNumbers : std::numpunct<char> {
-        char do_decimal_point() const override { return ','; }
-        char do_thousands_sep() const override { return ' '; }
-        std::string do_grouping() const override { return "\3"; }
-    };
-    const std::locale former = std::locale::global(std::locale(std::locale(), new GroupedNumbers));
+    const GroupedNumbers host;
     EXPECT_EQ(stringify(4096), "4096");
     EXPECT_EQ(formatText("%d", 4096), "4096");
     EXPECT_EQ(hexify(UINT32(0x12345678), false), "12345678");
     EXPECT_EQ(applyBinaryPrefix(1536, 1), "1.5 kB");
     EXPECT_EQ(hexStringToInt("1 000"), 1u);
     EXPECT_THROW(our_lexical_cast<int>("1 000"), std::invalid_argument);
-    std::locale::global(former);
+}
+
+/// Longer than the first buffer of any stream.
+struct Numbers {
+    friend std::ostream& operator<<(std::ostream& out, const Numbers&) {
+        for (int i = 1000; i < 2000; ++i) out << i;
+        return out;
+    }
+};
+
+TEST(UtilityTest, NoTextIsCutWhenMemoryRunsOut) {
+    typedef std::set<std::string> Results;
+    const std::string whole = stringify(Numbers());
+    ASSERT_EQ(whole.length(), 4000u);
+    EXPECT_EQ(getResultsOf([] { return stringify(Numbers()); }), Results{whole});
+    EXPECT_EQ(getResultsOf([] { return formatText("%1%, 100%%, %2%%1%", Numbers(), 5); }),
+              Results{whole + ", 100%, 5" + whole});
+    EXPECT_EQ(getResultsOf([] { return hexify(UINT64(1), false); }), Results{"0000000000000001"});
 }
 
 TEST(UtilityTest, DumpsBytes) {

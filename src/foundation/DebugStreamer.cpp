@@ -1,10 +1,12 @@
 #include "foundation/DebugStreamer.h"
 
 #include <boost/make_shared.hpp>
+#include <boost/ref.hpp>
 #include <boost/thread/lock_guard.hpp>
 
 #include <pthread.h>
 
+#include <locale>
 #include <sstream>
 #include <vector>
 
@@ -46,6 +48,7 @@ public:
     explicit DebugOutputStream(const DestinationList& destinations)
         : std::ostream(nullptr), buffer(destinations) {
         rdbuf(&buffer);
+        imbue(std::locale::classic());
     }
     void setIndentationLevel(unsigned int level) { buffer.indentationLevel = level; }
 

@@ -1,19 +1,16 @@
 #include "foundation/Errors.h"
 
-#include <sstream>
-
 #include "events/Event.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "foundation/Utility.h"
 
 namespace err {
 
 const char* Exception::what() const noexcept {
     if (whatText.empty()) {
         try {
-            std::ostringstream text;
-            streamDetailsForDebugging(text);
-            whatText = text.str();
+            whatText = Utility::stringify(*this);
         } catch (...) {
             // The text stays empty and the next call tries again.
         }
@@ -167,10 +164,8 @@ Event FileOpenError::getFailureEvent() const {
     return Evt::fileCouldNotBeOpened + detail;
 }
 std::ostream& FileOpenError::streamDetailsForDebugging(std::ostream& out) const {
-    std::ostringstream text;
-    text << "FileOpenError thrown by " << getCaller() << ": filename=" << getFilename()
-         << ", direction=" << direction << ", " << getReason();
-    return streamWithDetails(out, text.str());
+    return streamWithDetails(out, "FileOpenError thrown by " + getCaller() + ": filename=" + getFilename() +
+                                      ", direction=" + Utility::stringify(direction) + ", " + getReason());
 }
 
 Event DirectoryOpenError::getFailureEvent() const {

@@ -1,7 +1,5 @@
 #include "smbios/RecordDecoder.h"
 
-#include <boost/format.hpp>
-
 #include <algorithm>
 #include <bit>
 #include <stdexcept>
@@ -9,6 +7,7 @@
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
+#include "foundation/Utility.h"
 #include "smbios/RecordLayout.h"
 #include "smbios/SMBIOS_Structure.h"
 
@@ -46,8 +45,7 @@ void logUnexpectedLength(UINT8 type, const RecordLayout& layout, std::size_t len
     const auto expected = std::find_if(layout.lengths.begin(), layout.lengths.end(),
                                        [&](const ExpectedLength& row) { return version >= row.version; });
     if (expected->length == length) return;
-    const boost::format line =
-        boost::format(layout.lengthLine) % UINT16(type) % version % expected->length % length;
+    const std::string line = Utility::formatText(layout.lengthLine, type, version, expected->length, length);
     dbg::info(0) << line << std::endl;
 }
 

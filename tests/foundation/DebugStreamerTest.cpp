@@ -7,6 +7,8 @@
 
 #include <sstream>
 
+#include "support/GroupedNumbers.h"
+
 namespace {
 
 class DebugStreamerTest : public testing::Test {
@@ -25,6 +27,13 @@ TEST_F(DebugStreamerTest, WritesIndentationAndTextAsTheyAre) {
     stream(2) << std::flush;
     stream() << UINT8(65) << std::endl;
     EXPECT_EQ(log->str(), "    a\nb\n  65\n");
+}
+
+TEST_F(DebugStreamerTest, WritesNumbersAlikeInEveryLocaleOfTheHost) {
+    const GroupedNumbers host;
+    streamer.addDestination(log);
+    stream() << 4096 << std::endl;
+    EXPECT_EQ(log->str(), "4096\n");
 }
 
 TEST_F(DebugStreamerTest, StopsAtTheSizeLimit) {

@@ -7,6 +7,7 @@
 #include "events/Event.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "support/GroupedNumbers.h"
 
 namespace {
 
@@ -82,6 +83,12 @@ TEST(ErrorsTest, EachKindHasItsTextAndItsEvent) {
         EXPECT_STREQ(row.exception->what(), row.text);
         EXPECT_EQ(row.exception->getFailureEvent(), row.event);
     }
+}
+
+TEST(ErrorsTest, WhatIsAlikeInEveryLocaleOfTheHost) {
+    const GroupedNumbers host;
+    EXPECT_STREQ(err::XML_ParsingError("f()", "bad", "", 1234, 1514, "").what(),
+                 "XML_ParsingError thrown by f(): line=1234, column=1514, filename=, bad\n\n^\n");
 }
 
 TEST(ErrorsTest, DetailsFollowOnTheirOwnLineButDontChangeWhat) {

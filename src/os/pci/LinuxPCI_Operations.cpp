@@ -1,6 +1,5 @@
 #include "os/pci/LinuxPCI_Operations.h"
 
-#include <boost/format.hpp>
 #include <boost/make_shared.hpp>
 
 #include <algorithm>
@@ -134,8 +133,8 @@ PCI::PCI_ExpressCapabilityPtr LinuxPCI_Operations::getPCI_ExpressCapabilities(
         ByteVector record = file->readBytes(offset, sizeof(PCI::PCI_ExpressCapabilityData));
         capability = boost::make_shared<PCI::PCI_ExpressCapability>();
         capability->setBytes(record);
-        dbg::info(0) << "link status: "
-                     << boost::format("%x %x") % unsigned(record[0x12]) % unsigned(record[0x13]) << std::endl;
+        dbg::info(0) << "link status: " << Utility::formatText("%x %x", record[0x12], record[0x13])
+                     << std::endl;
     }
     dbg::info(0) << "id:" << entry[0] << std::endl;
     dbg::info(0) << "offset:" << entry[1] << std::endl;

@@ -1,5 +1,4 @@
 // NVMe drives and USB devices.
-#include <boost/format.hpp>
 #include <boost/make_shared.hpp>
 #include <boost/numeric/conversion/cast.hpp>
 #include <boost/regex.hpp>
@@ -47,10 +46,10 @@ bool Linux_sysfsBrowser::isNVMeIO_Accelerator(const std::string& blockDirectory,
     std::vector<UINT16> ids(4);
     if (!hasEmpty(texts))
         std::transform(texts.begin(), texts.end(), ids.begin(), Utility::our_lexical_cast<UINT16>);
-    dbg::info(0) << boost::format(
+    dbg::info(0) << Utility::formatText(
                         "NVMe IO Accelerator vendorId:%xh  deviceId:%xh  subvendorId:%xh  "
-                        "subsystemId:%x") %
-                        ids[0] % ids[1] % ids[2] % ids[3]
+                        "subsystemId:%x",
+                        ids[0], ids[1], ids[2], ids[3])
                  << std::endl;
 
     std::string type;

@@ -1,5 +1,4 @@
 // Storage devices, the SCSI hosts that carry them and the controllers behind the hosts.
-#include <boost/format.hpp>
 #include <boost/numeric/conversion/cast.hpp>
 #include <boost/regex.hpp>
 
@@ -107,7 +106,7 @@ bool Linux_sysfsBrowser::isSpecificSCSI_LUN_Host(const std::string& deviceDirect
     dbg::info(0) << "sysfs location:" << deviceDirectory << "lunid" << std::endl;
     const std::string text = getDeviceAttribute(deviceDirectory, "lunid");
     dbg::info(0) << "currentLogicalLUNstring:" << text << ":" << std::endl;
-    dbg::info(0) << boost::format("logicalLUN:%x:") % logicalUnit << std::endl;
+    dbg::info(0) << Utility::formatText("logicalLUN:%x:", logicalUnit) << std::endl;
     if (Utility::our_lexical_cast<UINT64>(text) != logicalUnit) return false;
     dbg::info(0) << "we found it :) " << std::endl;
     return true;
@@ -202,10 +201,10 @@ bool Linux_sysfsBrowser::fillLSI_DeviceMap(std::string driverDirectory) {
         std::vector<UINT16> ids;
         for (const std::string& text : readPCI_Identifiers(function + "/"))
             ids.push_back(Utility::our_lexical_cast<UINT16>(text));
-        dbg::info(0) << boost::format(
+        dbg::info(0) << Utility::formatText(
                             "fillLSI_DeviceMap vendor:%xh  device:%xh  subSystemVendor:%xh  "
-                            "subSystemDevice:%x") %
-                            ids[0] % ids[1] % ids[2] % ids[3]
+                            "subSystemDevice:%x",
+                            ids[0], ids[1], ids[2], ids[3])
                      << std::endl;
 
         const boost::regex hostExpression(function + HOST);
@@ -264,9 +263,8 @@ void Linux_sysfsBrowser::getMegaRaid_ControllerList(std::string driverDirectory,
             controller.device = boost::numeric_cast<UINT8>(Utility::hexStringToInt(address[3]));
             controller.function = boost::numeric_cast<UINT8>(Utility::hexStringToInt(address[4]));
             controller.hostNumber = Utility::our_lexical_cast<UINT32>(hostNumber[1]);
-            dbg::info(0) << boost::format("PCI bus: %x Dev: %x Fun: %x Host: %x") % unsigned(controller.bus) %
-                                unsigned(controller.device) % unsigned(controller.function) %
-                                controller.hostNumber
+            dbg::info(0) << Utility::formatText("PCI bus: %x Dev: %x Fun: %x Host: %x", controller.bus,
+                                                controller.device, controller.function, controller.hostNumber)
                          << std::endl;
             controllers.push_back(controller);
             break;

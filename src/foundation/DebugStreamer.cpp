@@ -108,6 +108,7 @@ void DebugStreamer::addDestination(const boost::shared_ptr<std::ostream>& stream
 
 std::ostream& DebugStreamer::getStream(unsigned int indentation, const boost::shared_ptr<CallStackTracer>&) {
     DebugOutputStream& stream = implementation->getOutputStream();
+    stream.clear();  // memory may have run out in an earlier message
     stream.setIndentationLevel(indentation);
     return stream;
 }

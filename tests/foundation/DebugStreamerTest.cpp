@@ -7,6 +7,7 @@
 
 #include <sstream>
 
+#include "support/FailingAllocations.h"
 #include "support/GroupedNumbers.h"
 
 namespace {
@@ -34,6 +35,17 @@ TEST_F(DebugStreamerTest, WritesNumbersAlikeInEveryLocaleOfTheHost) {
     streamer.addDestination(log);
     stream() << 4096 << std::endl;
     EXPECT_EQ(log->str(), "4096\n");
+}
+
+TEST_F(DebugStreamerTest, GoesOnAfterMemoryHasRunOut) {
+    streamer.addDestination(log);
+    stream() << std::flush;
+    {
+        const FailingAllocations failing;
+        stream() << std::string_view("lost, since it is longer than what fits into the buffer") << std::endl;
+    }
+    stream() << "kept" << std::endl;
+    EXPECT_TRUE(log->str().ends_with("kept\n")) << log->str();
 }
 
 TEST_F(DebugStreamerTest, StopsAtTheSizeLimit) {

@@ -2,7 +2,6 @@
 
 #include <boost/make_shared.hpp>
 
-#include <iterator>
 #include <utility>
 
 #include "xml/XML_TextNormalizer.h"
@@ -18,16 +17,21 @@ std::string indentation(UINT64 level) {
 }  // namespace
 
 XML_ElementStub::~XML_ElementStub() {
-    // Takes the tree apart level by level. What somebody else still holds stays whole.
-    Children doomed = std::move(childElements);
-    while (!doomed.empty()) {
-        const boost::shared_ptr<XML_ElementStub> element = std::move(doomed.back());
-        doomed.pop_back();
-        if (element.use_count() == 1) {
-            std::move(element->childElements.begin(), element->childElements.end(),
-                      std::back_inserter(doomed));
-            element->childElements.clear();
+    // Takes the tree apart without recursion and without memory. What somebody else still holds stays whole.
+    boost::shared_ptr<XML_ElementStub> doomed;
+    const auto doom = [&doomed](Children& children) {
+        for (boost::shared_ptr<XML_ElementStub>& child : children) {
+            if (child.use_count() != 1) continue;
+            child->nextDoomed = std::move(doomed);
+            doomed = std::move(child);
         }
+        children.clear();
+    };
+    doom(childElements);
+    while (doomed) {
+        const boost::shared_ptr<XML_ElementStub> element = std::move(doomed);
+        doomed = std::move(element->nextDoomed);
+        doom(element->childElements);
     }
 }
 

@@ -35,4 +35,5 @@ private:
     std::string textContent;
     XML_Attributes attributes;
     Children childElements;
+    boost::shared_ptr<XML_ElementStub> nextDoomed;  // chains elements that are being destroyed
 };

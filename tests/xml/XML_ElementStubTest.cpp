@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 #include <boost/make_shared.hpp>
+#include <boost/weak_ptr.hpp>
 
 #include <sstream>
 
 #include "foundation/Utility.h"
+#include "support/FailingAllocations.h"
 
 namespace {
 
@@ -19,6 +21,25 @@ TEST(XML_AttributesTest, AnExistingNameKeepsItsPlace) {
     EXPECT_EQ(attributes["a"], "3");
     EXPECT_EQ(attributes["c"], "");
     EXPECT_EQ(attributes.find("c"), attributes.end());
+}
+
+TEST(XML_AttributesTest, ManyAreFoundLikeAFew) {
+    XML_Attributes attributes;
+    const auto insert = [&](int name, const std::string& value) {
+        return attributes.insert(XML_Attribute("a" + std::to_string(name), value)).second;
+    };
+    const int COUNT = 100000;  // for ever, if each were compared with all before it
+    for (int i = 0; i < COUNT; ++i) EXPECT_TRUE(insert(i, "1"));
+    EXPECT_FALSE(insert(500, "2"));
+    EXPECT_EQ(attributes["a500"], "2");
+
+    attributes.erase(attributes.find("a3"));
+    EXPECT_EQ(attributes["a3"], "");
+    EXPECT_EQ(attributes["a500"], "2");
+    EXPECT_TRUE(insert(3, "3"));
+    EXPECT_FALSE(insert(500, "4"));
+    EXPECT_EQ(attributes["a500"], "4");
+    EXPECT_EQ((attributes.end() - 1)->getName(), "a3");
 }
 
 TEST(XML_ElementStubTest, WritesAnIndentedTree) {
@@ -55,6 +76,18 @@ TEST(XML_ElementStubTest, AKeptChildSurvivesItsParentWhole) {
     root.reset();
     ASSERT_EQ(kept->getChildElements().size(), 1u);
     EXPECT_EQ(kept->getChildElements()[0]->getTagName(), "c");
+}
+
+/// A failure there would end the process.
+TEST(XML_ElementStubTest, DestroyingATreeTakesNoMemory) {
+    auto root = boost::make_shared<XML_ElementStub>("r");
+    const boost::weak_ptr<XML_Element> child = root->addChildElement("a");
+    for (int i = 0; i < 5; ++i) child.lock()->addChildElement("b")->addChildElement("c");
+    {
+        const FailingAllocations failing;
+        root.reset();
+    }
+    EXPECT_TRUE(child.expired());
 }
 
 }  // namespace

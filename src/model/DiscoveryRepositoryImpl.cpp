@@ -29,19 +29,19 @@ void DiscoveryRepositoryImpl::addDiscoveredDevice(const DiscoveredDevice& device
         throw std::domain_error("DiscoveryRepositoryImpl::addDiscoveredDevice(): a device with identifier '" +
                                 device.getDeviceIdentifier() + "' already exists.");
     devices.push_back(device);
+    positions.emplace(device.getDeviceIdentifier(), devices.size() - 1);
 }
 
 bool DiscoveryRepositoryImpl::hasDiscoveredDevice(const std::string& identifier) const {
-    return std::any_of(devices.begin(), devices.end(), [&](const DiscoveredDevice& device) {
-        return device.getDeviceIdentifier() == identifier;
-    });
+    return positions.count(identifier) != 0;
 }
 
 DiscoveredDevice DiscoveryRepositoryImpl::getDiscoveredDevice(const std::string& identifier) const {
-    for (const DiscoveredDevice& device : devices)
-        if (device.getDeviceIdentifier() == identifier) return device;
-    throw std::domain_error("DiscoveryRepositoryImpl::getDiscoveredDevice(): device identifier '" +
-                            identifier + "' not found.");
+    const auto position = positions.find(identifier);
+    if (position == positions.end())
+        throw std::domain_error("DiscoveryRepositoryImpl::getDiscoveredDevice(): device identifier '" +
+                                identifier + "' not found.");
+    return devices[position->second];
 }
 
 DeviceIdentifierList DiscoveryRepositoryImpl::getAllDevices() const {
@@ -62,12 +62,11 @@ void DiscoveryRepositoryImpl::associate(const std::string& parentIdentifier,
     if (!hasDiscoveredDevice(childIdentifier))
         throw std::invalid_argument("associate: The child device is not in the repository." + childLine);
 
-    DeviceIdentifierList& parentsOfChild = parents[childIdentifier];
-    if (std::find(parentsOfChild.begin(), parentsOfChild.end(), parentIdentifier) != parentsOfChild.end())
+    if (!associations.emplace(parentIdentifier, childIdentifier).second)
         throw std::domain_error("DiscoveryRepositoryImpl::associate(): the device with identifier '" +
                                 parentIdentifier + "' is already a parent of the device with identifier '" +
                                 childIdentifier + "'.");
-    parentsOfChild.push_back(parentIdentifier);
+    parents[childIdentifier].push_back(parentIdentifier);
     children[parentIdentifier].push_back(childIdentifier);
 }
 
@@ -117,6 +116,8 @@ bool DiscoveryRepositoryImpl::mergeMatchingDevice(const DiscoveredDevice& newDev
 void DiscoveryRepositoryImpl::swap(DiscoveryRepository& other) {
     auto& repository = dynamic_cast<DiscoveryRepositoryImpl&>(other);
     devices.swap(repository.devices);
+    positions.swap(repository.positions);
+    associations.swap(repository.associations);
     parents.swap(repository.parents);
     children.swap(repository.children);
 }

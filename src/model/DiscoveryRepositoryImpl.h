@@ -2,6 +2,8 @@
 #pragma once
 
 #include <map>
+#include <set>
+#include <utility>
 
 #include "model/DiscoveryRepository.h"
 
@@ -25,6 +27,8 @@ public:
 
 private:
     std::vector<DiscoveredDevice> devices;
+    std::map<std::string, std::size_t> positions;                // of the devices, by identifier
+    std::set<std::pair<std::string, std::string>> associations;  // parent and child
     std::map<std::string, DeviceIdentifierList> parents;
     std::map<std::string, DeviceIdentifierList> children;
 };

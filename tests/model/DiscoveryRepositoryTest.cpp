@@ -77,6 +77,19 @@ TEST_F(DiscoveryRepositoryTest, SwapsDevicesAndAssociations) {
     EXPECT_EQ(repository.getChildren("s1"), DeviceIdentifierList());
     EXPECT_EQ(other.getAllDevices().size(), 3u);
     EXPECT_EQ(other.getParents("p1"), DeviceIdentifierList{"s1"});
+    EXPECT_THROW(other.associate("s1", "p1"), std::domain_error);
+    repository.addDiscoveredDevice({"p1", PACKAGE, {}});
+    EXPECT_EQ(repository.getAllDevices(), DeviceIdentifierList{"p1"});
+}
+
+TEST_F(DiscoveryRepositoryTest, HoldsAsManyDevicesAsAFileMayList) {
+    const int COUNT = 40000;  // for ever, if each were compared with all before it
+    for (int i = 0; i < COUNT; ++i) {
+        repository.addDiscoveredDevice({std::to_string(i), PACKAGE, {}});
+        repository.associate(std::to_string(i), "s1");
+    }
+    EXPECT_EQ(repository.getParents("s1").size(), 40000u);
+    EXPECT_TRUE(repository.hasDiscoveredDevice("39999"));
 }
 
 }  // namespace

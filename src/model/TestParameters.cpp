@@ -75,6 +75,7 @@ TestParameters::TestParameters(const TestParameters& other) {
 }
 
 TestParameters& TestParameters::operator=(const TestParameters& other) {
+    if (this == &other) return *this;  // callers may hold the contents
     TestParameters copy(other);
     parameters.swap(copy.parameters);
     return *this;

@@ -46,6 +46,16 @@ TEST(TestParametersTest, CopiesShareNothing) {
     EXPECT_EQ(TestParametersRecorder::describe(assigned), "A.enum enum b of b\n");
 }
 
+TEST(TestParametersTest, AssignedToItselfItKeepsItsContents) {
+    TestParameters parameters;
+    const auto choice = boost::make_shared<EnumParameterSpecifier>("b");
+    parameters.addParameter("A", "enum", choice);
+    const TestParameters& same = parameters;
+    parameters = same;
+    choice->addPossibleValue("c");
+    EXPECT_EQ(TestParametersRecorder::describe(parameters), "A.enum enum b of b c\n");
+}
+
 TEST(TestParametersTest, StatesAndValues) {
     TestParameters parameters = makeOneOfEachKind();
     EXPECT_EQ(parameters.getParameterState("AB", "x"), TestParameters::ASSIGNED);

@@ -29,8 +29,11 @@ std::string toString(const char* text) {
 }  // namespace
 
 EXPORTED void InitializeTCTranslator(const char* language) {
-    getAdapter() = setupTC_Adapter();
-    getAdapter()->initializeTC_Translator(toString(language));
+    const boost::shared_ptr<TC_Adapter> adapter = setupTC_Adapter();
+    // A refused language leaves the host the component that it has; only the first stays without a language.
+    if (!getAdapter()) getAdapter() = adapter;
+    adapter->initializeTC_Translator(toString(language));
+    getAdapter() = adapter;
 }
 
 EXPORTED void Initialize(const char* configXml) {

@@ -210,6 +210,13 @@ TEST_F(EntryPointsTest, ARestartBeginsAnewInItsLanguage) {
 TEST_F(EntryPointsTest, AnUnknownLanguageIsRefused) {
     EXPECT_THROW(component.InitializeTCTranslator("EN"), std::invalid_argument);
     EXPECT_FALSE(component.IsInitialized());
+
+    // A component that works goes on.
+    component.InitializeTCTranslator("en");
+    component.Initialize(CONFIG);
+    EXPECT_THROW(component.InitializeTCTranslator("EN"), std::invalid_argument);
+    EXPECT_TRUE(component.IsInitialized());
+    EXPECT_THAT(component.execute("<catalog/>"), testing::StartsWith("<catResult"));
 }
 
 }  // namespace

@@ -127,8 +127,8 @@ CorvaneTC_RunTestModule::RunResult CorvaneTC_RunTestModule::runTest(const TestPt
         bool completed = true;
         try {
             guardOperation(
-                "CorvaneTC_RunTestModule::RunResult CorvaneTC_RunTestModule::runTest(TestPtr, const int&, "
-                "const int&, const string&)",
+                "virtual CorvaneTC_RunTestModule::RunResult CorvaneTC_RunTestModule::runTest(TestPtr, const "
+                "int&, const int&, const string&)",
                 attemptEvents, [&] {
                     facade.setRetry(attempt);
                     facade.beginRun();

@@ -15,6 +15,15 @@ constinit std::atomic<ForeignExceptionArm> foreignExceptionArm{nullptr};
 
 }  // namespace
 
+std::string describeException(const std::string& signature, const std::exception& exception) {
+    return describeException(signature, typeid(exception).name(), exception.what());
+}
+
+std::string describeException(const std::string& signature, const std::string& type,
+                              const std::string& message) {
+    return signature + " has caught an exception of type '" + type + "' with message of: " + message;
+}
+
 void setForeignExceptionArm(ForeignExceptionArm arm) {
     foreignExceptionArm = arm;
 }
@@ -28,11 +37,8 @@ Event eventOfCurrentException(const char* signature) {
         dbg::err(0) << exception << std::endl;
         return exception.getFailureEvent();
     } catch (const std::exception& exception) {
-        const std::string message = exception.what();
-        dbg::err(0) << std::endl
-                    << signature << " has caught an exception of type '" << typeid(exception).name()
-                    << "' with message of: " << message << std::endl;
-        return Evt::operationException + Msg::exceptionMessage % message;
+        dbg::err(0) << std::endl << describeException(signature, exception) << std::endl;
+        return Evt::operationException + Msg::exceptionMessage % exception.what();
     } catch (...) {
         if (const ForeignExceptionArm arm = foreignExceptionArm) {
             if (const std::optional<Event> event = arm(signature)) return *event;

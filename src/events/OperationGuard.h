@@ -11,7 +11,9 @@
 
 #include <boost/function.hpp>
 
+#include <exception>
 #include <optional>
+#include <string>
 
 #include "events/EventStatus.h"
 
@@ -24,6 +26,11 @@ EventStatus guardOperation(const char* signature, const boost::function<void(Eve
 /// For callers that add the event elsewhere: call it in a handler. Logs the current exception and gives its
 /// event.
 Event eventOfCurrentException(const char* signature);
+
+/// What a handler logs: "f() has caught an exception of type 'T' with message of: why".
+std::string describeException(const std::string& signature, const std::exception& exception);
+std::string describeException(const std::string& signature, const std::string& type,
+                              const std::string& message);
 
 /// Called in a handler: the event of an exception from a foreign runtime (logged too), nothing for all
 /// others.

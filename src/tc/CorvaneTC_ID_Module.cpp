@@ -2,12 +2,11 @@
 
 #include <boost/make_shared.hpp>
 
-#include <typeinfo>
-
 #include "datafiles/DiscoveryRepositoryDataSource.h"
 #include "datafiles/FileSystemOperations.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
 #include "model/DiscoveryRepositoryImpl.h"
@@ -29,14 +28,13 @@ void attempt(const std::string& operation, EventStatus& status, const Step& step
     try {
         step();
     } catch (const std::exception& exception) {
-        const std::string message = exception.what();
         dbg::err(0) << std::endl
-                    << "virtual std::__cxx11::string CorvaneTC_ID_Module::run(const string&)"
-                    << " has caught an exception of type '" << typeid(exception).name()
-                    << "' with message of: " << message << std::endl;
+                    << describeException(
+                           "virtual std::__cxx11::string CorvaneTC_ID_Module::run(const string&)", exception)
+                    << std::endl;
         status.append(Evt::operationException +
                       Msg::exceptionMessage %
-                          (FUNCTION + ": caught exception from " + operation + " - " + message));
+                          (FUNCTION + ": caught exception from " + operation + " - " + exception.what()));
     }
 }
 

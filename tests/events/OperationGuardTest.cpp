@@ -16,7 +16,8 @@ std::optional<Event> foreignArm(const char* signature) {
     try {
         throw;
     } catch (const ForeignError&) {
-        return Evt::risInterfaceExceptionN + Msg::exceptionMessage % signature;
+        dbg::err(0) << describeException(signature, "TypeError", "bad") << " and more" << std::endl;
+        return Evt::risInterfaceExceptionN + Msg::exceptionMessage % "TypeError" % "bad";
     } catch (...) {
         return std::nullopt;
     }
@@ -37,7 +38,8 @@ TEST(OperationGuardTest, EachKindOfExceptionHasItsEventAndItsLogLine) {
          Evt::operationException + Msg::exceptionMessage % "why",
          "\nT::run() has caught an exception of type 'St13runtime_error' with message of: why\n"},
         {"Foreign", [] { throw ForeignError(); },
-         Evt::risInterfaceExceptionN + Msg::exceptionMessage % "T::run()", ""},
+         Evt::risInterfaceExceptionN + Msg::exceptionMessage % "TypeError" % "bad",
+         "T::run() has caught an exception of type 'TypeError' with message of: bad and more\n"},
         {"Unknown", [] { throw 5; }, Evt::operationException, "T::run() has caught an unknown exception\n"},
     };
     DebugLogRecorder log(dbg::Debugger::getErrDebugStreamer());

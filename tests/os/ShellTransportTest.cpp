@@ -1,0 +1,14 @@
+#include "os/ShellTransport.h"
+
+#include <gtest/gtest.h>
+
+#include "foundation/Errors.h"
+
+namespace {
+
+TEST(ShellTransportTest, RunsCommandsThroughTheFactorysWrapper) {
+    EXPECT_EQ(shell::ShellTransportFactory().create()->execute("exit 3"), 3);
+    EXPECT_THROW(shell::ShellTransportFactory{ShellWrapperPtr()}, err::SoftwareAssertionError);
+}
+
+}  // namespace

@@ -19,9 +19,13 @@ function(add_data_files)
 
     file(GLOB_RECURSE files RELATIVE ${CMAKE_SOURCE_DIR}/data/run CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/data/run/*)
     foreach(file IN LISTS files)
+        set(mode 644)
+        if(file STREQUAL test_components/cpu_ManagementProcessor.xml)
+            set(mode 600)  # it holds passwords, and git keeps no modes
+        endif()
         add_custom_command(
             OUTPUT ${RUN_DIRECTORY}/${file}
-            COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/data/run/${file} ${RUN_DIRECTORY}/${file}
+            COMMAND install -D -m ${mode} ${CMAKE_SOURCE_DIR}/data/run/${file} ${RUN_DIRECTORY}/${file}
             DEPENDS ${CMAKE_SOURCE_DIR}/data/run/${file}
             VERBATIM)
         list(APPEND staged ${RUN_DIRECTORY}/${file})

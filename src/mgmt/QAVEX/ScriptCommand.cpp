@@ -1,0 +1,38 @@
+#include "mgmt/QAVEX/ScriptCommand.h"
+
+#include "foundation/Errors.h"
+#include "mgmt/QAVEX/CommandUtility.h"
+#include "mgmt/QAVEX/Login.h"
+#include "xml/XML_ElementStub.h"
+
+namespace Tavo::QAVEX {
+namespace {
+
+XML_ElementPtr makeScript(const ScriptElement& element) {
+    const XML_ElementPtr root = boost::make_shared<XML_ElementStub>("QAVEX");
+    root->setAttribute("VERSION", "2.0");
+    const Login login = readLogin(element.mode);
+    const XML_ElementPtr session = root->addChildElement("LOGIN");
+    session->setAttribute("USER_LOGIN", login.userName);
+    session->setAttribute("PASSWORD", login.password);
+    const XML_ElementPtr server = session->addChildElement("SERVER_INFO");
+    server->setAttribute("MODE", element.mode);
+    const XML_ElementPtr command = server->addChildElement(element.name);
+    if (element.attribute) command->setAttribute(element.attribute, element.value);
+    return root;
+}
+
+}  // namespace
+
+EventStatus ScriptCommand::execute() {
+    const XML_ElementPtr reply = transport.execute(makeScript(element));
+    EventStatus status = CommandUtility::handleResponseErrors(reply, element.nameInReports);
+    if (!status.hasFailureEvents()) readReply(reply, status);
+    return status;
+}
+
+void ScriptCommand::checkAccess(const char* where) const {
+    if (!valid) throw err::SoftwareAssertionError(where, "accessor called when data is not valid");
+}
+
+}  // namespace Tavo::QAVEX

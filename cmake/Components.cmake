@@ -63,6 +63,7 @@ function(add_component_tests)
                                  PROPERTIES TIMEOUT 120)
         endif()
     endforeach()
+    add_dependencies(mgmt_tests quilbo)
 
     # Measurements, run by hand in the release build.
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/benchmark/*.cpp)

@@ -7,6 +7,17 @@ function(add_simulated_server)
     add_executable(simulated_server ${sources})
     target_include_directories(simulated_server PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src ${GENERATED_DIRECTORY})
     target_link_libraries(simulated_server PRIVATE PkgConfig::UMOCKDEV)
+    add_dependencies(simulated_server quilbo)
+endfunction()
+
+# Its programs and libraries have a folder of their own, which simulated_server adds to the search paths.
+function(add_simulated_management_processor)
+    set(folder ${CMAKE_SOURCE_DIR}/simulator/management_processor)
+    add_executable(quilbo ${folder}/quilbo.cpp ${folder}/State.cpp)
+    target_include_directories(quilbo PRIVATE ${CMAKE_SOURCE_DIR})
+    target_link_libraries(quilbo PRIVATE "$<LINK_GROUP:RESCAN,xml,datafiles,events,foundation>" surroundings)
+    set_target_properties(quilbo PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/management_processor)
+    add_dependencies(quilbo data_files)
 endfunction()
 
 function(add_test_controller)

@@ -11,6 +11,7 @@
 #include <stdexcept>
 
 #include "mgmt/PCI_Identifiers.h"
+#include "simulator/management_processor/State.h"
 #include "simulator/server/SMBIOS_MakersRecords.h"
 #include "simulator/server/SMBIOS_TableBuilder.h"
 
@@ -203,10 +204,20 @@ void SimulatedServer::write(const std::string& path, const Bytes& bytes) const {
     write(path, std::string(bytes.begin(), bytes.end()));
 }
 
+void SimulatedServer::offerManagementProcessor() const {
+    const fs::path state = root.path / "management_processor";
+    fs::create_directory(state);
+    ::setenv(simulator::State::VARIABLE, state.c_str(), 1);
+    const fs::path programs = fs::read_symlink("/proc/self/exe").parent_path() / "management_processor";
+    const char* const others = std::getenv("PATH");
+    ::setenv("PATH", (programs.string() + (others ? ":" + std::string(others) : "")).c_str(), 1);
+}
+
 int SimulatedServer::run(const std::vector<std::string>& command) const {
     const char* const others = std::getenv("LD_PRELOAD");
     ::setenv("LD_PRELOAD", (PRELOADED_LIBRARY + (others ? ":" + std::string(others) : "")).c_str(), 1);
     ::setenv("UMOCKDEV_DIR", root.path.c_str(), 1);
+    offerManagementProcessor();
     std::vector<char*> arguments;
     for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
     arguments.push_back(nullptr);

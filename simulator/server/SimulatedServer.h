@@ -43,6 +43,8 @@ private:
     void makeProcessorDirectories() const;
     void makePCI_Functions() const;
     void makeRegisterFiles() const;
+    /// Names its state and its programs in the environment.
+    void offerManagementProcessor() const;
 
     void write(const std::string& path, const std::string& contents) const;
     void write(const std::string& path, const std::vector<std::uint8_t>& bytes) const;

@@ -1,0 +1,91 @@
+// The commands against the simulated management processor.
+#include <gtest/gtest.h>
+
+#include "events/Evt.h"
+#include "foundation/Errors.h"
+#include "mgmt/QAVEX/GetEmbeddedHealthCommand.h"
+#include "mgmt/QAVEX/GetOMBERLogCommand.h"
+#include "mgmt/QAVEX/PowerCommands.h"
+#include "simulator/management_processor/State.h"
+#include "support/FakeInterprocessOperations.h"
+#include "support/FakeQuilbo.h"
+#include "support/RunDirectory.h"
+
+namespace Tavo::QAVEX {
+namespace {
+
+class QuilboTest : public testing::Test {
+protected:
+    QuilboTest() {
+        const std::string logins = "test_components/cpu_ManagementProcessor.xml";
+        quilbo.directory.write(logins, TextFileAccessor(getShippedFile(logins)).readContents());
+        const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+        quilbo.program("exec " + (programs / "management_processor/quilbo").string() + " \"$@\"");
+        setState("lowestPowerCap", "200");
+        ::setenv(simulator::State::VARIABLE, (quilbo.directory / "state").c_str(), 1);
+    }
+    ~QuilboTest() override { ::unsetenv(simulator::State::VARIABLE); }
+
+    void setState(const std::string& name, const std::string& value) {
+        quilbo.directory.write("state/" + name, value);
+    }
+
+    FakeQuilbo quilbo;
+    QAVEX_Transport transport{boost::make_shared<FakeInterprocessOperations>()};
+};
+
+TEST_F(QuilboTest, WhatIsSetReadsBack) {
+    GetMinPowerCapCommand lowest(transport);
+    EXPECT_EQ(lowest.execute().getEventCount(), 0u);
+    EXPECT_EQ(lowest.getMinPowerCapValue(), 200u);
+    for (const UINT32 watts : {200, 0}) {
+        EXPECT_EQ(SetPowerCapCommand(transport, watts).execute().getEventCount(), 0u);
+        GetPowerCapCommand cap(transport);
+        EXPECT_EQ(cap.execute().hasEventWithKeyOf(Evt::powerCapDisabled), watts == 0);
+        EXPECT_EQ(cap.getPowerCapValue(), watts);
+    }
+    for (const ProcessorPowerRegulatorSetting setting : {OSControl, Min, Dynamic, Max}) {
+        EXPECT_EQ(SetHostPowerSaverCommand(transport, setting).execute().getEventCount(), 0u);
+        GetHostPowerSaverCommand saver(transport);
+        saver.execute();
+        EXPECT_EQ(saver.getProcessorPowerRegulatorSetting(), setting);
+    }
+}
+
+TEST_F(QuilboTest, DescribesTheServer) {
+    GetPowerReadingsCommand readings(transport);
+    EXPECT_EQ(readings.execute().getEventCount(), 0u);
+    EXPECT_GT(readings.getMaxPowerReading(), readings.getMinPowerReading());
+    GetPowerRegulatorCapabilitiesCommand capabilities(transport);
+    EXPECT_EQ(capabilities.execute().getEventCount(), 0u);
+    GetHostPWRMicroVerCommand microcontroller(transport);
+    microcontroller.execute();
+    std::string version;
+    EXPECT_TRUE(microcontroller.getVersion(version));
+
+    setState("fans", "Fan 1|System|Failed|0\nFan 2|System|OK|24\n");
+    GetEmbeddedHealthCommand health(transport);
+    health.execute();
+    EXPECT_FALSE(health.isFanStatusOK(1));
+    EXPECT_TRUE(health.isFanStatusOK(2));
+    EXPECT_TRUE(health.isSupplyElementsDetected());
+    GetOMBERLogCommand log(transport);
+    log.execute();
+    EXPECT_TRUE(log.isEventElementDetected());
+}
+
+TEST_F(QuilboTest, RefusesAndFallsSilentOnRequest) {
+    SetPowerCapCommand command(transport, 250);
+    setState("refused.SET_POWER_CAP", "1");
+    EXPECT_TRUE(command.execute().hasFailureEvents());
+    setState("quilboSilent", "1");
+    EXPECT_THROW(command.execute(), err::FileOpenError);
+    EXPECT_FALSE(command.execute().hasFailureEvents());
+
+    quilbo.directory.write("test_components/cpu_ManagementProcessor.xml",
+                           "<a><login mode='write' user='admin' password='guessed'/></a>");
+    EXPECT_TRUE(command.execute().hasFailureEvents());
+}
+
+}  // namespace
+}  // namespace Tavo::QAVEX

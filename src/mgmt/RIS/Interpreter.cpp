@@ -1,0 +1,89 @@
+#include "mgmt/RIS/Interpreter.h"
+
+#include <boost/python.hpp>
+
+#include <dlfcn.h>
+
+#include <csignal>
+
+#include "foundation/Debugger.h"
+#include "mgmt/RIS/PythonError.h"
+
+namespace {
+
+/// A host may have loaded the component, and so the interpreter, with local symbols. Python's own extension
+/// modules look for them among the global ones.
+void showInterpreterToItsModules() {
+    Dl_info interpreter;
+    if (dladdr(reinterpret_cast<void*>(&Py_IsInitialized), &interpreter) != 0)
+        dlopen(interpreter.dli_fname, RTLD_NOLOAD | RTLD_LAZY | RTLD_GLOBAL);
+}
+
+/// Unlike Py_Initialize, this leaves the process alive when the interpreter can't start.
+PyStatus initialize() {
+    PyPreConfig preparation;
+    PyPreConfig_InitPythonConfig(&preparation);
+    preparation.parse_argv = 0;
+    preparation.utf8_mode = 0;
+    preparation.coerce_c_locale = 0;
+    preparation.coerce_c_locale_warn = 0;
+    const PyStatus prepared = Py_PreInitialize(&preparation);
+    if (PyStatus_Exception(prepared)) return prepared;
+
+    PyConfig configuration;
+    PyConfig_InitPythonConfig(&configuration);
+    configuration.parse_argv = 0;
+    configuration.configure_c_stdio = 0;
+    const PyStatus started = Py_InitializeFromConfig(&configuration);
+    PyConfig_Clear(&configuration);
+    return started;
+}
+
+/// Python has taken Ctrl-C from the host. Given back behind its back, the first module that needs signals
+/// would take it again.
+void giveInterruptsBack() {
+    try {
+        const boost::python::object signals = boost::python::import("_signal");
+        const boost::python::object interrupt = signals.attr("SIGINT"), terminate = signals.attr("SIG_DFL");
+        signals.attr("signal")(interrupt, terminate);
+    } catch (const boost::python::error_already_set&) {
+        printPythonError();
+    }
+}
+
+}  // namespace
+
+bool interpreterRuns() {
+    return Py_IsInitialized() != 0;
+}
+
+bool startInterpreter() {
+    setForeignExceptionArm(eventOfPythonError);
+    if (interpreterRuns()) return true;
+    // A start that failed leaves a thread behind: the next one would build on the remains.
+    if (_PyThreadState_UncheckedGet()) return false;
+
+    showInterpreterToItsModules();
+    struct sigaction interrupt = {};
+    sigaction(SIGINT, nullptr, &interrupt);
+    const PyStatus status = initialize();
+    if (PyStatus_Exception(status)) {
+        sigaction(SIGINT, &interrupt, nullptr);
+        dbg::err(0) << "The Python interpreter can't start: "
+                    << (status.err_msg ? status.err_msg : "no reason given") << std::endl;
+        return false;
+    }
+    if (interrupt.sa_handler == SIG_DFL) giveInterruptsBack();
+    return true;
+}
+
+InterpreterLock::InterpreterLock() {
+    if (!interpreterRuns()) return;
+    // The thread that started the interpreter holds the lock for ever: others go on without, or they would
+    // wait for ever.
+    if (PyGILState_GetThisThreadState() || !_PyThreadState_UncheckedGet()) state = PyGILState_Ensure();
+}
+
+InterpreterLock::~InterpreterLock() {
+    if (state && interpreterRuns()) PyGILState_Release(static_cast<PyGILState_STATE>(*state));
+}

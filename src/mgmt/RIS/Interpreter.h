@@ -1,0 +1,22 @@
+// The Python interpreter of the process: the host's, when it runs one, else the component's own.
+#pragma once
+
+#include <boost/noncopyable.hpp>
+
+#include <optional>
+
+/// Starts the interpreter unless one runs, and tells whether one runs then. It is never ended.
+bool startInterpreter();
+/// Python objects may only be touched while it does.
+bool interpreterRuns();
+
+/// Held around everything that touches Python objects, until the last of them is released. Whoever holds it
+/// may take it again.
+class InterpreterLock : boost::noncopyable {
+public:
+    InterpreterLock();
+    ~InterpreterLock();
+
+private:
+    std::optional<int> state;
+};

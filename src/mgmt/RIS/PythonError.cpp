@@ -1,0 +1,92 @@
+#include "mgmt/RIS/PythonError.h"
+
+#include <boost/python.hpp>
+
+#include "events/Evt.h"
+#include "events/Msg.h"
+#include "foundation/Debugger.h"
+#include "mgmt/RIS/Conversions.h"
+#include "mgmt/RIS/Interpreter.h"
+
+namespace python = boost::python;
+
+namespace {
+
+python::object formatTraceback(const python::object& traceback) {
+    return python::str("\n").join(python::import("traceback").attr("format_tb")(traceback));
+}
+
+/// Rendering runs Python code, which can fail too.
+std::string render(PyObject* part, python::object (*form)(const python::object&), const char* absent,
+                   const char* unreadable) {
+    if (!part) return absent;
+    try {
+        return pythonText(form(python::object(python::handle<>(python::borrowed(part)))));
+    } catch (const python::error_already_set&) {
+        PyErr_Clear();
+        return unreadable;
+    }
+}
+
+python::object itself(const python::object& object) {
+    return object;
+}
+
+}  // namespace
+
+PythonError PythonError::fetch() {
+    const InterpreterLock lock;
+    PyObject *type = nullptr, *value = nullptr, *traceback = nullptr;
+    if (interpreterRuns()) PyErr_Fetch(&type, &value, &traceback);
+    const PythonError error = {
+        render(type, itself, "Unfetchable boost::python exception type error", "Unknown exception type."),
+        render(value, itself, "Unfetchable boost::python exception message",
+               "Unparseable boost::python error reading Exception Message."),
+        render(traceback, formatTraceback, "Unfetchable boost::python exception traceback",
+               "Unparseable boost::python error reading Exception Traceback."),
+    };
+    Py_XDECREF(type);
+    Py_XDECREF(value);
+    Py_XDECREF(traceback);
+    return error;
+}
+
+std::optional<Event> eventOfPythonError(const char* signature) {
+    PythonError error;
+    try {
+        throw;
+    } catch (const PythonError& rendered) {
+        error = rendered;
+    } catch (const python::error_already_set&) {
+        error = PythonError::fetch();
+    } catch (...) {
+        return std::nullopt;
+    }
+    dbg::err(0) << std::endl
+                << signature << " has caught an exception of type '" << error.type
+                << "' with message of: " << error.message << " and stacktrace: " << error.traceback
+                << std::endl;
+    return Evt::risInterfaceExceptionN + Msg::exceptionMessage % error.type % error.message % error.traceback;
+}
+
+void printPythonError() {
+    const InterpreterLock lock;
+    if (!interpreterRuns()) return;
+    if (!PyErr_ExceptionMatches(PyExc_SystemExit)) return PyErr_Print();
+    PyObject *type, *value, *traceback;
+    PyErr_Fetch(&type, &value, &traceback);
+    PyErr_NormalizeException(&type, &value, &traceback);
+    PyErr_Display(type, value, traceback);
+    Py_XDECREF(type);
+    Py_XDECREF(value);
+    Py_XDECREF(traceback);
+}
+
+void printPythonErrorsOf(const boost::function<void()>& body) {
+    const InterpreterLock lock;
+    try {
+        body();
+    } catch (const python::error_already_set&) {
+        printPythonError();
+    }
+}

@@ -1,0 +1,30 @@
+// What becomes of an error that Python code raises.
+#pragma once
+
+#include <boost/function.hpp>
+
+#include <optional>
+#include <string>
+
+#include "events/OperationGuard.h"
+
+/// A Python error as texts. Only in this form can it leave the interpreter's lock: the interpreter's own
+/// record of it may be gone then.
+struct PythonError {
+    /// Takes the pending error from the interpreter.
+    static PythonError fetch();
+
+    std::string type;
+    std::string message;
+    std::string traceback;
+};
+
+/// The arm of guardOperation for both forms of a Python error.
+std::optional<Event> eventOfPythonError(const char* signature);
+
+/// Writes the pending error, if any, to standard error and clears it. PyErr_Print alone would end the process
+/// when Python code has called sys.exit().
+void printPythonError();
+
+/// Runs the body; a Python error is printed, everything else passes.
+void printPythonErrorsOf(const boost::function<void()>& body);

@@ -1,0 +1,102 @@
+#include "mgmt/RIS/Interpreter.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <thread>
+
+#include "events/Evt.h"
+#include "mgmt/RIS/LibraryResource.h"
+#include "mgmt/RIS/PythonError.h"
+#include "mgmt/RIS/PythonObjects.h"
+
+namespace {
+
+namespace python = boost::python;
+
+class Resource : public LibraryResource {
+public:
+    Resource() = default;
+    explicit Resource(const python::object& parent) { attach(parent, "child"); }
+    bool ask() { return call({.signature = "bool Resource::ask()", .method = "ask"}); }
+};
+
+const char* const PARENT = "library = Object(child=Object(ask=method(answer())))";
+
+/// Each of these needs a process whose interpreter hasn't started. The body tells whether all went well.
+template <typename Body>
+void expectInNewProcess(const Body& body) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(std::_Exit(body() ? 0 : 1), testing::ExitedWithCode(0), "");
+}
+
+TEST(InterpreterDeathTest, ASystemWithoutUsablePythonIsNoDanger) {
+    expectInNewProcess([] {
+        setenv("PYTHONHOME", "/nonexistent", 1);
+        const bool started = startInterpreter() || startInterpreter();
+        printPythonError();
+        return !started && !Resource().ask();
+    });
+}
+
+TEST(InterpreterDeathTest, CtrlC_StopsTheHostAsBefore) {
+    expectInNewProcess([] {
+        startInterpreter();
+        pythonObject("import asyncio\nlibrary = asyncio.run(asyncio.sleep(0))");
+        struct sigaction action;
+        sigaction(SIGINT, nullptr, &action);
+        return action.sa_handler == SIG_DFL;
+    });
+}
+
+TEST(InterpreterDeathTest, AnExitInTheLibraryDoesntEndTheHost) {
+    expectInNewProcess([] {
+        const python::object exit = pythonObject("import sys\nlibrary = sys.exit");
+        printPythonErrorsOf([&] { exit(); });
+        return !PyErr_Occurred();
+    });
+}
+
+TEST(InterpreterDeathTest, AnotherThreadMayUseTheInterpreterThatTheComponentStarted) {
+    expectInNewProcess([] {
+        Resource resource(pythonObject(PARENT));
+        bool answered = false;
+        std::thread([&] { answered = startInterpreter() && resource.ask(); }).join();
+        return answered && resource.ask();
+    });
+}
+
+TEST(InterpreterDeathTest, AHostMayRunPythonAtTheSameTime) {
+    expectInNewProcess([] {
+        Py_Initialize();
+        bool answered = true;
+        {
+            Resource resource(pythonObject(PARENT));
+            PyThreadState* host = PyEval_SaveThread();
+            const auto askOften = [&] {
+                const PyGILState_STATE state = PyGILState_Ensure();
+                PyThreadState* thread = PyEval_SaveThread();
+                for (int round = 0; round < 2000; ++round)
+                    if (!resource.ask()) answered = false;
+                PyEval_RestoreThread(thread);
+                PyGILState_Release(state);
+            };
+            std::thread first(askOften), second(askOften);
+            first.join();
+            second.join();
+            PyEval_RestoreThread(host);
+        }
+        return answered;
+    });
+}
+
+TEST(InterpreterDeathTest, AResourceOutlivesTheInterpreter) {
+    expectInNewProcess([] {
+        Resource resource(pythonObject(PARENT));
+        Py_Finalize();
+        return !resource.ask();
+    });
+}
+
+}  // namespace

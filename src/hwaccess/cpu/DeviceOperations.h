@@ -13,6 +13,9 @@
 
 namespace cpu {
 
+/// Of every vendor's processors, in degrees Celsius.
+constexpr UINT16 MINIMUM_OPERATING_TEMPERATURE = 5;
+
 /// An operation that a product doesn't replace throws std::domain_error. Temperatures are whole degrees
 /// Celsius.
 class DeviceOperations : boost::noncopyable {

@@ -19,7 +19,6 @@ using MSR::AMD::PowerStateStatusCommand;
 
 namespace {
 
-constexpr UINT16 MINIMUM_OPERATING_TEMPERATURE = 5;
 constexpr unsigned int POWER_STATE_SETTLING_MILLISECONDS = 250;
 
 }  // namespace

@@ -13,7 +13,6 @@ using namespace MSR::Intel;
 
 namespace {
 
-constexpr UINT16 MINIMUM_OPERATING_TEMPERATURE = 5;
 constexpr UINT8 SLOWEST_POWER_STATE = 7;
 
 }  // namespace

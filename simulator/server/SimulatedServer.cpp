@@ -174,11 +174,13 @@ void SimulatedServer::makeRegisterFiles() const {
     // other.
     const std::uint64_t maximumDegrees = 100;
     // Processors count the degrees below their maximum, and no further than to 0.
-    const std::uint64_t reading = maximumDegrees - std::min<std::uint64_t>(options.degrees, maximumDegrees);
+    const std::uint64_t reading = (maximumDegrees - std::min<std::uint64_t>(options.degrees, maximumDegrees))
+                                      << 16 |
+                                  (options.degrees > maximumDegrees) << 4;  // critical
     std::map<std::uint32_t, std::uint64_t> registers = {
-        {0x19C, 1u << 31 | reading << 16},
+        {0x19C, 1u << 31 | reading},
         {0x1A2, maximumDegrees << 16},
-        {0x1B1, reading << 16},
+        {0x1B1, reading},
     };
     for (const auto& [number, value] : options.registers) registers[number] = value;
     for (const ProcessorPackage& package : machine.packages)

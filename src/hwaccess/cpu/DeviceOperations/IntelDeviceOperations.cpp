@@ -56,28 +56,36 @@ bool IntelDeviceOperations::isPackageThermalAvailable() {
 }
 
 EventStatus IntelDeviceOperations::getCurrentTemperature(UINT16& degrees) {
-    return guardOperation(
-        "virtual EventStatus cpu::IntelDeviceOperations::getCurrentTemperature(UINT16&)",
-        [&](EventStatus& status) {
-            UINT8 degreesBelowMaximum;
-            if (isPackageThermalAvailable()) {
-                degreesBelowMaximum =
-                    query(msrCommands, &MSR_CommandFactory::createIntelPackageThermalStatusCommand__Read,
-                          *transport, &PackageThermalStatusCommand__Read::getPackageDigitalReadout);
-            } else {
-                const auto command = msrCommands.createIntelThermalStatusCommand__Read();
-                command->execute(*transport);
-                if (!command->isDigitalReadoutReadingValid()) {
-                    status.append(Evt::driveTemperatureMayBeInvalid);
-                    return;
-                }
-                degreesBelowMaximum = command->getDigitalReadout();
-            }
-            UINT16 maximum = 0;
-            status.append(getMaximumOperatingTemperature(maximum));
-            if (status.hasFailureEvents()) return;
-            degrees = maximum > degreesBelowMaximum ? maximum - degreesBelowMaximum : 0;
-        });
+    return guardOperation("virtual EventStatus cpu::IntelDeviceOperations::getCurrentTemperature(UINT16&)",
+                          [&](EventStatus& status) {
+                              UINT8 degreesBelowMaximum;
+                              bool critical;
+                              if (isPackageThermalAvailable()) {
+                                  const auto command =
+                                      msrCommands.createIntelPackageThermalStatusCommand__Read();
+                                  command->execute(*transport);
+                                  degreesBelowMaximum = command->getPackageDigitalReadout();
+                                  critical = command->isPackageCriticalTemperatureStatusActive();
+                              } else {
+                                  const auto command = msrCommands.createIntelThermalStatusCommand__Read();
+                                  command->execute(*transport);
+                                  if (!command->isDigitalReadoutReadingValid()) {
+                                      status.append(Evt::driveTemperatureMayBeInvalid);
+                                      return;
+                                  }
+                                  degreesBelowMaximum = command->getDigitalReadout();
+                                  critical = command->isCriticalTemperatureStatusActive();
+                              }
+                              UINT16 maximum = 0;
+                              status.append(getMaximumOperatingTemperature(maximum));
+                              if (status.hasFailureEvents()) return;
+                              // The readout stops at the maximum: how far above it the processor is, nobody
+                              // knows.
+                              if (degreesBelowMaximum == 0 && critical)
+                                  degrees = maximum + 1;
+                              else
+                                  degrees = maximum > degreesBelowMaximum ? maximum - degreesBelowMaximum : 0;
+                          });
 }
 
 EventStatus IntelDeviceOperations::getMaximumOperatingTemperature(UINT16& degrees) {

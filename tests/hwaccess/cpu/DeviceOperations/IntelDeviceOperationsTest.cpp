@@ -72,7 +72,10 @@ TEST_F(IntelDeviceOperationsTest, TheReadoutCountsDegreesBelowTheMaximum) {
         {"Core", false, VALID | 30 << 16, 0, {}, 65},
         {"InvalidCore", false, 30 << 16, 0, Evt::driveTemperatureMayBeInvalid, UNWRITTEN},
         {"Package", true, 30 << 16, 0, {}, 65},
-        {"Hot", true, 0, 0, {}, 95},
+        {"AtTheMaximum", true, 0, 0, {}, 95},
+        {"AboveTheMaximum", true, 0x10, 0, {}, 96},
+        {"CoreAboveTheMaximum", false, VALID | 0x10, 0, {}, 96},
+        {"CriticalBelowTheMaximum", true, 0x10 | 1 << 16, 0, {}, 94},
         {"BelowZero", true, 127 << 16, 0, {}, 0},
         {"FixedMaximum", true, 30 << 16, 0x30669, {}, 90},
     };

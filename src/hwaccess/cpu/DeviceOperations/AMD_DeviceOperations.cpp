@@ -12,7 +12,6 @@ namespace cpu {
 
 using ConfigSpace::ConfigSpaceCommandFactory;
 using ConfigSpace::AMD::HardwareThermalControlCommand__Read;
-using ConfigSpace::AMD::ReportedTemperatureControlCommand;
 using MSR::MSR_CommandFactory;
 using MSR::AMD::PowerStateCurrentLimitCommand;
 using MSR::AMD::PowerStateStatusCommand;
@@ -48,12 +47,15 @@ EventStatus AMD_DeviceOperations::hasProcessorThrottled(bool&) {
 }
 
 EventStatus AMD_DeviceOperations::getCurrentTemperature(UINT16& degrees) {
-    return guardOperation(
-        "virtual EventStatus cpu::AMD_DeviceOperations::getCurrentTemperature(UINT16&)", [&](EventStatus&) {
-            degrees =
-                query(nodeCommands, &ConfigSpaceCommandFactory::createAMD_ReportedTemperatureControlCommand,
-                      *nodeTransport, &ReportedTemperatureControlCommand::getCurrentTemperature);
-        });
+    return guardOperation("virtual EventStatus cpu::AMD_DeviceOperations::getCurrentTemperature(UINT16&)",
+                          [&](EventStatus& status) {
+                              const auto command = nodeCommands.createAMD_ReportedTemperatureControlCommand();
+                              command->execute(*nodeTransport);
+                              if (command->isTemperatureReported())
+                                  degrees = command->getCurrentTemperature();
+                              else
+                                  status.append(Evt::driveTemperatureMayBeInvalid);
+                          });
 }
 
 EventStatus AMD_DeviceOperations::getMaximumOperatingTemperature(UINT16& degrees) {

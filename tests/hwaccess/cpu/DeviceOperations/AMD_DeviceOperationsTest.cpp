@@ -51,7 +51,16 @@ TEST_F(AMD_DeviceOperationsTest, TemperaturesComeFromTheNode) {
     operations.wasHeatThresholdExceeded(exceeded);
     EXPECT_FALSE(exceeded);
 
+    node.setRegister(0xA4, 0);
+    EXPECT_EQ(operations.getCurrentTemperature(current).getAllEvents(),
+              std::vector<Event>{Evt::driveTemperatureMayBeInvalid});
+    EXPECT_EQ(current, 46);
+    node.setRegister(0xA4, 1);
+    EXPECT_EQ(operations.getCurrentTemperature(current).getEventCount(), 0u);
+    EXPECT_EQ(current, 0);
+
     node.setTransferLimit(2);
+    current = 46;
     EXPECT_TRUE(operations.getCurrentTemperature(current).hasFailureEvents());
     EXPECT_EQ(current, 46);
 }

@@ -28,6 +28,12 @@ void ReportedTemperatureControlCommand::execute(ConfigSpaceTransport& transport)
     image.read(transport, REPORTED_TEMPERATURE_CONTROL);
 }
 
+bool ReportedTemperatureControlCommand::isTemperatureReported() {
+    const ReportedTemperatureControlRegister& record = image.get(
+        "virtual bool cpu::ConfigSpace::AMD::ReportedTemperatureControlCommand::isTemperatureReported()");
+    return record.control != 0 || record.currentTemperature != 0;
+}
+
 UINT16 ReportedTemperatureControlCommand::getCurrentTemperature() {
     return image
                .get(

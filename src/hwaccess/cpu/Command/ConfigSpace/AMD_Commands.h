@@ -16,6 +16,8 @@ class ReportedTemperatureControlCommand : boost::noncopyable {
 public:
     virtual ~ReportedTemperatureControlCommand() {}
     virtual void execute(ConfigSpaceTransport& transport);
+    /// Processors without the register show zeros in its place.
+    virtual bool isTemperatureReported();
     /// In degrees Celsius.
     virtual UINT16 getCurrentTemperature();
 

@@ -16,7 +16,7 @@ struct HardwareThermalControlRegister {
 
 /// Function 3, offset 0xA4.
 struct ReportedTemperatureControlRegister {
-    UINT32 : 21;
+    UINT32 control : 21;
     UINT32 currentTemperature : 11;  // units of 1/8 degree
 };
 

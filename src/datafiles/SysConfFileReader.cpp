@@ -1,12 +1,11 @@
 #include "datafiles/SysConfFileReader.h"
 
-#include <cctype>
-#include <charconv>
+#include <algorithm>
 #include <stdexcept>
-#include <typeinfo>
 
 #include "datafiles/DecimalNumber.h"
 #include "datafiles/EncodedForm.h"
+#include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
 #include "foundation/Utility.h"
@@ -29,22 +28,11 @@ const char APPARATUS_RISER_ELEMENT[] =
 
 constexpr UINT32 DEFAULT_HALF_POWER_CAP = 500;
 
-/// The leading hexadecimal number of a text, at most 0xFFFF; 0 without one.
-UINT16 readHexadecimal(const std::string& text) {
-    const char* begin = text.c_str();
-    const char* end = begin + text.size();
-    while (std::isspace(static_cast<unsigned char>(*begin))) ++begin;
-    if (begin[0] == '0' && (begin[1] == 'x' || begin[1] == 'X')) begin += 2;
-    UINT16 number = 0;
-    if (std::from_chars(begin, end, number, 16).ec == std::errc::result_out_of_range) return 0xFFFF;
-    return number;
-}
-
 /// "00E4" and "0xe4" become "E4", as the file has it; a key that is no number stays as it is.
 std::string removeMS_Zeros(const std::string& key) {
     const std::string signature = "std::__cxx11::string SysConfFileReader::removeMS_Zeros(const string&)";
     dbg::info(0) << signature << "systemKey IN is '" << key << "'" << std::endl;
-    const UINT16 number = readHexadecimal(key);
+    const UINT32 number = std::min(Utility::hexStringToInt(key), 0xFFFFu);
     const std::string result = number == 0 ? key : Utility::formatText("%X", number);
     dbg::info(0) << signature << "systemKey OUT is '" << result << "'" << std::endl;
     return result;
@@ -146,8 +134,7 @@ UINT32 SysConfFileReader::getHalfPowerCap(const std::string& key) {
         const std::string value = getApparatusAttribute(key, "ServerPowerSettings", "HalfPowerCap");
         if (!value.empty()) return parseDecimalNumber<UINT32>(value);
     } catch (const std::exception& error) {
-        dbg::info(0) << signature << " has caught an exception of type '" << typeid(error).name()
-                     << "' with message of: " << error.what() << std::endl;
+        dbg::info(0) << describeException(signature, error) << std::endl;
     } catch (...) {
         dbg::info(0) << signature << " has caught an unknown exception " << std::endl;
     }

@@ -1,6 +1,7 @@
 #include "foundation/Utility.h"
 
 #include <cctype>
+#include <charconv>
 #include <cmath>
 #include <iomanip>
 #include <locale>
@@ -123,11 +124,11 @@ std::string convert_ToUpper(const std::string& text) {
 }
 
 UINT32 hexStringToInt(const std::string& text) {
-    std::istringstream input(text);
-    input.imbue(std::locale::classic());
+    const char* const end = text.c_str() + text.size();
+    const char* begin = std::find_if_not(text.c_str(), end, isSpace);
+    if (begin[0] == '0' && (begin[1] == 'x' || begin[1] == 'X')) begin += 2;
     UINT32 value = 0;
-    input >> std::hex >> value;
-    return value;
+    return std::from_chars(begin, end, value, 16).ec == std::errc::result_out_of_range ? 0xFFFFFFFF : value;
 }
 
 std::string convertBCD_ToASCII(const std::string& bytes) {

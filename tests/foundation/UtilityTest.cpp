@@ -124,7 +124,7 @@ TEST(UtilityTest, HandlesText) {
     EXPECT_EQ(findStringCaseInsensitive("", ""), 0u);
     EXPECT_EQ(convert_ToUpper(" ok now"), "OK");
     EXPECT_EQ(hexStringToInt("0x1Fz"), 0x1Fu);
-    EXPECT_EQ(hexStringToInt("z"), 0u);
+    for (const char* text : {"z", "", "0x", "-1"}) EXPECT_EQ(hexStringToInt(text), 0u) << text;
     EXPECT_EQ(hexStringToInt("100000000"), 0xFFFFFFFFu);
     EXPECT_EQ(convertBCD_ToASCII(std::string("\x01\x02", 2)), "12");
     EXPECT_EQ(convertPackedBCD_ToASCII("\x12\x3D"), "123-");

@@ -1,8 +1,8 @@
 #include "hwaccess/cpu/DeviceOperations/DeviceOperationsFactory.h"
 
-#include <boost/lexical_cast.hpp>
 #include <boost/make_shared.hpp>
 
+#include "datafiles/DecimalNumber.h"
 #include "foundation/Errors.h"
 #include "hwaccess/cpu/DeviceOperations/AMD_DeviceOperations.h"
 #include "hwaccess/cpu/DeviceOperations/ArchitectureDeviceOperations.h"
@@ -25,7 +25,7 @@ DeviceOperationsPtr DeviceOperationsFactory::create(unsigned long logicalProcess
     const std::string objectType = getValue(TestParameterNames::OBJECT_TYPE);
     if (objectType == Names::ObjectTypeValues::INTEL) return createIntel(logicalProcessor);
     if (objectType == Names::ObjectTypeValues::AMD)
-        return createAMD(logicalProcessor, boost::lexical_cast<UINT32>(getValue(Names::PACKAGE_ID)));
+        return createAMD(logicalProcessor, parseDecimalNumber<UINT32>(getValue(Names::PACKAGE_ID)));
     if (objectType == Names::ObjectTypeValues::ARCHITECTURE) return createX86();
     throw err::SoftwareAssertionError("DeviceOperationsFactory::create()", "unknown objectType specified");
 }

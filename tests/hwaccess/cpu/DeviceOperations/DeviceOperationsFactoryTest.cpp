@@ -63,8 +63,10 @@ TEST_F(DeviceOperationsFactoryTest, RefusesWhatItCannotServe) {
     EXPECT_THROW(create({}), std::invalid_argument);
     EXPECT_THROW(create({{"objectType", "genuineintel"}}), err::SoftwareAssertionError);
     EXPECT_THROW(create({{"objectType", "AuthenticAMD"}}), std::invalid_argument);
-    EXPECT_THROW(create({{"objectType", "AuthenticAMD"}, {"packageID", "x1"}}), boost::bad_lexical_cast);
-    EXPECT_THROW(create({{"objectType", "AuthenticAMD"}, {"packageID", "-1"}}), err::SoftwareInvalidArgument);
+    for (const char* number : {"x1", "-4294967295"})
+        EXPECT_THROW(create({{"objectType", "AuthenticAMD"}, {"packageID", number}}), boost::bad_lexical_cast)
+            << number;
+    EXPECT_THROW(create({{"objectType", "AuthenticAMD"}, {"packageID", "8"}}), err::SoftwareInvalidArgument);
 }
 
 }  // namespace

@@ -21,18 +21,18 @@ std::string formatCount(const Optional<unsigned int>& count) {
 
 }  // namespace
 
-const CoreProperty CoreProperties::NUMBER = {"NumberOfCoresPropertyOperation",
+const CoreProperty CoreProperties::NUMBER = {"NumberOfCoresPropertyOperation", "",
                                              DevicePropertyNames::NUMBER_OF_CORES,
                                              &CorePropertyOperation::findNumberOfCores};
-const CoreProperty CoreProperties::NUMBER_ENABLED = {"NumberOfCoresEnabledPropertyOperation",
+const CoreProperty CoreProperties::NUMBER_ENABLED = {"NumberOfCoresEnabledPropertyOperation", "",
                                                      DevicePropertyNames::NUMBER_OF_CORES_ENABLED,
                                                      &CorePropertyOperation::findNumberOfCoresEnabled};
 const CoreProperty CoreProperties::HYPERTHREADING_CAPABLE = {
-    "HyperthreadingCapablePropertyOperation", DevicePropertyNames::HYPERTHREADING_CAPABLE,
-    &CorePropertyOperation::findHyperthreadingCapable};
+    "HyperthreadingCapablePropertyOperation", ", UserMessageStringifier&",
+    DevicePropertyNames::HYPERTHREADING_CAPABLE, &CorePropertyOperation::findHyperthreadingCapable};
 const CoreProperty CoreProperties::HYPERTHREADING_ENABLED = {
-    "HyperthreadingEnabledPropertyOperation", DevicePropertyNames::HYPERTHREADING_ENABLED,
-    &CorePropertyOperation::findHyperthreadingEnabled};
+    "HyperthreadingEnabledPropertyOperation", ", UserMessageStringifier&",
+    DevicePropertyNames::HYPERTHREADING_ENABLED, &CorePropertyOperation::findHyperthreadingEnabled};
 
 CorePropertyOperation::CorePropertyOperation(const CoreProperty& property, ThreadOperations& threadOperations,
                                              CPUID::CommandFactory& cpuidCommands,
@@ -42,8 +42,8 @@ CorePropertyOperation::CorePropertyOperation(const CoreProperty& property, Threa
     : PackagePropertyOperation(
           Utility::formatText(
               "cpu::%1%::%1%(ThreadOperations&, cpu::CPUID::CommandFactory&, SMBIOS_Operations&, "
-              "const cpu::ProcessorPackageHandle&, UserMessageStringifier&)",
-              property.operation),
+              "const cpu::ProcessorPackageHandle&%2%)",
+              property.operation, property.lastParameter),
           package),
       property(property),
       threadOperations(threadOperations),

@@ -10,6 +10,7 @@ class CorePropertyOperation;
 
 struct CoreProperty {
     const char* operation;
+    const char* lastParameter;  // of the operation's constructor
     const PropertyName& name;
     std::string (CorePropertyOperation::*find)(EventStatus& status);
 };

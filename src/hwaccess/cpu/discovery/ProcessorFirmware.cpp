@@ -23,11 +23,11 @@ MicrocodeMap parseProcessorMicrocode(std::istream& cpuinfo) {
             if (line.find("physical id") != std::string::npos)
                 result[Utility::our_lexical_cast<UINT32>(value)] = microcode;
         }
+        for (const auto& [packageID, version] : result)
+            dbg::info(0) << "Physical ID: " << packageID << "  - Microcode: " << version << std::endl;
     } catch (const std::invalid_argument&) {
         dbg::info(0) << "Error in opening the /proc/cpuinfo file " << std::endl;
     }
-    for (const auto& [packageID, version] : result)
-        dbg::info(0) << "Physical ID: " << packageID << "  - Microcode: " << version << std::endl;
     return result;
 }
 

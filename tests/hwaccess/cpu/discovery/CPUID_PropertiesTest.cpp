@@ -6,6 +6,7 @@
 #include "hwaccess/cpu/discovery/ProcessorFirmware.h"
 #include "hwaccess/cpu/discovery/ProcessorProperties.h"
 #include "model/DevicePropertyNames.h"
+#include "support/DebugLogRecorder.h"
 
 namespace cpu {
 namespace {
@@ -157,9 +158,12 @@ TEST(CPUID_PropertiesTest, MicrocodeBelongsToThePackageThatFollowsIt) {
     EXPECT_EQ(parse("processor\t: 0\nmicrocode\t: 0x2f\nphysical id\t: 0\n\n"
                     "processor\t: 1\nmicrocode\t:\t0x30 \nphysical id\t: 1\n\n"),
               (MicrocodeMap{{0, "0x2f"}, {1, "0x30"}}));
+
+    DebugLogRecorder log(dbg::Debugger::getInfoDebugStreamer());
     EXPECT_EQ(parse("microcode\t: 1\nphysical id\t: 0\nmicrocode\t: \nphysical id\t: 1\n"
                     "microcode\t: 3\nphysical id\t: x\nphysical id\t: 2\n"),
               (MicrocodeMap{{0, "1"}, {1, ""}}));
+    EXPECT_EQ(log.take(), "Error in opening the /proc/cpuinfo file \n");
 }
 
 TEST(CPUID_PropertiesTest, HyperTransportLinksAreReadFromTheNode) {

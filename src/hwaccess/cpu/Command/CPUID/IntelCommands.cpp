@@ -19,28 +19,11 @@ constexpr UINT8 CORE_LEVEL = 2;
 CacheParameterStructure::CacheParameterStructure(const Registers& answer)
     : cacheType(bits(answer.eax, 4, 0)),
       cacheLevel(bits(answer.eax, 7, 5)),
-      selfInitializing(bit(answer.eax, 8)),
-      fullyAssociative(bit(answer.eax, 9)),
-      maximumLogicalProcessorsSharing(bits(answer.eax, 25, 14) + 1),
       maximumCoreIDsPerPackage(bits(answer.eax, 31, 26) + 1),
-      coherencyLineSize(bits(answer.ebx, 11, 0) + 1),
-      physicalLinePartitions(bits(answer.ebx, 21, 12) + 1),
-      waysOfAssociativity(bits(answer.ebx, 31, 22) + 1),
-      numberOfSets(answer.ecx + 1),
-      writeBackInvalidate(bit(answer.edx, 0)),
-      inclusiveOfLowerLevels(bit(answer.edx, 1)),
-      complexIndexing(bit(answer.edx, 2)) {}
+      coherencyLineSize(bits(answer.ebx, 11, 0) + 1) {}
 
 DigitalThermalSensorParameterStructure::DigitalThermalSensorParameterStructure(const Registers& answer)
-    : packageThermalManagement(bit(answer.eax, 6)),
-      dutyCycleExtension(bit(answer.eax, 5)),
-      powerLimitNotification(bit(answer.eax, 4)),
-      apicTimerAlwaysRunning(bit(answer.eax, 2)),
-      turboBoostTechnology(bit(answer.eax, 1)),
-      digitalTemperatureSensor(bit(answer.eax, 0)),
-      interruptThresholdCount(bits(answer.ebx, 3, 0)),
-      performanceEnergyBias(bit(answer.ecx, 3)),
-      hardwareCoordinationFeedback(bit(answer.ecx, 0)) {}
+    : packageThermalManagement(bit(answer.eax, 6)) {}
 
 StandardFunction0004_Command::StandardFunction0004_Command(InstructionPtr instruction)
     : instruction(requireInstruction("cpu::CPUID::Intel::StandardFunction0004_Command::"

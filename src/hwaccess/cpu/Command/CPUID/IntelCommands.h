@@ -21,17 +21,8 @@ public:
 private:
     UINT8 cacheType;
     UINT8 cacheLevel;
-    bool selfInitializing;
-    bool fullyAssociative;
-    UINT16 maximumLogicalProcessorsSharing;
     UINT8 maximumCoreIDsPerPackage;
     UINT16 coherencyLineSize;
-    UINT16 physicalLinePartitions;
-    UINT16 waysOfAssociativity;
-    UINT32 numberOfSets;
-    bool writeBackInvalidate;
-    bool inclusiveOfLowerLevels;
-    bool complexIndexing;
 };
 
 class DigitalThermalSensorParameterStructure {
@@ -43,14 +34,6 @@ public:
 
 private:
     bool packageThermalManagement = false;
-    bool dutyCycleExtension = false;
-    bool powerLimitNotification = false;
-    bool apicTimerAlwaysRunning = false;
-    bool turboBoostTechnology = false;
-    bool digitalTemperatureSensor = false;
-    UINT8 interruptThresholdCount = 0;
-    bool performanceEnergyBias = false;
-    bool hardwareCoordinationFeedback = false;
 };
 
 /// Leaf 4, all its sub-leaves.

@@ -1,11 +1,11 @@
-#include <functional>
 #include <map>
 
 #include "datafiles/DiagConfigFileReader.h"
 #include "datafiles/FileReaderFactory.h"
 #include "datafiles/PCI_BoardsFileReader.h"
-#include "descriptors/DeviceDescriptorManagerImpl.h"
+#include "descriptors/DeviceText.h"
 #include "events/Msg.h"
+#include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
 #include "model/DevicePropertyNames.h"
@@ -15,19 +15,8 @@ namespace P = DevicePropertyNames;
 
 namespace {
 
-typedef DeviceDescriptorManagerImpl Texts;
-typedef std::function<std::string(const Texts&, const DiscoveredDevice&)> Description;
-
-Description fixed(const std::string& text) {
-    return [text](const Texts&, const DiscoveredDevice&) { return text; };
-}
-
-Description message(const UserMessage& text) {
-    return [&text](const Texts& texts, const DiscoveredDevice&) { return texts.render(text); };
-}
-
 /// The first of the properties that was obtained.
-Description firstOf(const std::vector<PropertyName>& properties, const std::string& fallback = "") {
+DeviceText firstOf(const std::vector<PropertyName>& properties, const std::string& fallback = "") {
     return [=](const Texts&, const DiscoveredDevice& device) {
         for (const PropertyName& property : properties)
             if (device.hasValidProperty(property)) return device.getPropertyValue(property);
@@ -36,7 +25,7 @@ Description firstOf(const std::vector<PropertyName>& properties, const std::stri
 }
 
 /// All properties that have a value, each after its separator unless it is the first.
-Description joined(const std::vector<std::pair<std::string, PropertyName>>& properties) {
+DeviceText joined(const std::vector<std::pair<std::string, PropertyName>>& properties) {
     return [=](const Texts&, const DiscoveredDevice& device) {
         std::string text;
         for (const auto& [separator, property] : properties) {
@@ -47,10 +36,10 @@ Description joined(const std::vector<std::pair<std::string, PropertyName>>& prop
     };
 }
 
-const std::map<DeviceType::DeviceTypeID, Description>& getDescriptions() {
-    static const Description hardDrive =
+const std::map<DeviceType::DeviceTypeID, DeviceText>& getDescriptions() {
+    static const DeviceText hardDrive =
         joined({{"", P::CAPACITY}, {", ", P::SPINDLE_SPEED}, {", ", P::DRIVE_TYPE}, {", ", P::MODEL_NUMBER}});
-    static const std::map<DeviceType::DeviceTypeID, Description> descriptions = {
+    static const std::map<DeviceType::DeviceTypeID, DeviceText> descriptions = {
         {DeviceType::AUXILIARY_PLUNA_CARD, firstOf({P::PRODUCT_NAME})},
         {DeviceType::BATTERY_MODULE, firstOf({P::PRODUCT_NAME})},
         {DeviceType::BACKPLANE, firstOf({P::BP_NVRAM_NAME})},
@@ -142,20 +131,21 @@ bool DeviceDescriptorManagerImpl::getDescription_PCI_Boards(const DiscoveredDevi
         "bool DeviceDescriptorManagerImpl::getDescription_PCI_Boards(const DiscoveredDevice&, string&) const";
     try {
         boards.parseFile();
-        const auto getID = [&](const PropertyName& name) {
-            return Utility::our_lexical_cast<UINT16>(device.getPropertyValue(GetPropertyGroup(P::PCI, name)));
-        };
-        const PCI::PCI_Header header(0, 0, 0, getID(P::PCI_VENDOR_ID), getID(P::PCI_DEVICE_ID),
-                                     getID(P::PCI_SUBSYSTEM_VENDOR_ID), getID(P::PCI_SUBSYSTEM_DEVICE_ID), 0,
-                                     0, 0, 0, 0);
+        std::vector<std::string> texts;
+        for (const PropertyName& name :
+             {P::PCI_VENDOR_ID, P::PCI_DEVICE_ID, P::PCI_SUBSYSTEM_VENDOR_ID, P::PCI_SUBSYSTEM_DEVICE_ID})
+            texts.push_back(device.getPropertyValue(GetPropertyGroup(P::PCI, name)));
+        UINT16 identifiers[4];
+        for (std::size_t ii = texts.size(); ii-- > 0;)
+            identifiers[ii] = Utility::our_lexical_cast<UINT16>(texts[ii]);
+        const PCI::PCI_Header header(0, 0, 0, identifiers[0], identifiers[1], identifiers[2], identifiers[3],
+                                     0, 0, 0, 0, 0);
         PCI_BoardsFileReader::Board board;
         if (!boards.getPCI_Board(header, board)) return false;
         description = board.name;
         return true;
     } catch (const std::exception& exception) {
-        const std::string message = exception.what();
-        dbg::err(0) << SIGNATURE << " has caught an exception of type '" << typeid(exception).name()
-                    << "' with message of: " << message << "; returning false." << std::endl;
+        dbg::err(0) << describeException(SIGNATURE, exception) << "; returning false." << std::endl;
     } catch (...) {
         dbg::err(0) << SIGNATURE << " has caught an unknown exception; returning false." << std::endl;
     }

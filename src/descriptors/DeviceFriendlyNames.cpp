@@ -1,6 +1,5 @@
-#include "descriptors/DeviceDescriptorManagerImpl.h"
+#include "descriptors/DeviceText.h"
 
-#include <functional>
 #include <map>
 
 #include "events/Msg.h"
@@ -9,30 +8,19 @@
 
 namespace {
 
-typedef DeviceDescriptorManagerImpl Texts;
-typedef std::function<std::string(const Texts&, const DiscoveredDevice&)> Name;
-
 std::string digitsOf(const DiscoveredDevice& device) {
     return Texts::getTrailingDigits(device.getDeviceIdentifier());
 }
 
-Name fixed(const std::string& text) {
-    return [text](const Texts&, const DiscoveredDevice&) { return text; };
-}
-
-Name message(const UserMessage& name) {
-    return [&name](const Texts& texts, const DiscoveredDevice&) { return texts.render(name); };
-}
-
 /// The message with the number at the end of the device's identifier.
-Name numbered(const UserMessage& name) {
-    return [&name](const Texts& texts, const DiscoveredDevice& device) {
+DeviceText numbered(const UserMessage& name) {
+    return [name](const Texts& texts, const DiscoveredDevice& device) {
         return texts.render(name % digitsOf(device));
     };
 }
 
-Name withProperty(const UserMessage& name, const PropertyName& property) {
-    return [&name, &property](const Texts& texts, const DiscoveredDevice& device) {
+DeviceText withProperty(const UserMessage& name, const PropertyName& property) {
+    return [name, property](const Texts& texts, const DiscoveredDevice& device) {
         return texts.render(name % Texts::valueOf(device, property));
     };
 }
@@ -73,29 +61,30 @@ std::string storageController(const Texts& texts, const DiscoveredDevice& device
 }
 
 /// Adds ", " and a text about a parent, where there is one.
-Name withParent(const Name& name, std::string (Texts::*describeParent)(const DiscoveredDevice&) const) {
+DeviceText withParent(const DeviceText& name,
+                      std::string (Texts::*describeParent)(const DiscoveredDevice&) const) {
     return [name, describeParent](const Texts& texts, const DiscoveredDevice& device) {
         const std::string parent = (texts.*describeParent)(device);
         return name(texts, device) + (parent.empty() ? "" : ", " + parent);
     };
 }
 
-Name inSlot(const Name& name) {
+DeviceText inSlot(const DeviceText& name) {
     return withParent(name, &Texts::getSlotNumberForParentStorageController);
 }
-Name onHardDrive(const Name& name) {
+DeviceText onHardDrive(const DeviceText& name) {
     return withParent(name, &Texts::getParentHardDrive);
 }
 
 std::string tapeDrive(const Texts& texts, const DiscoveredDevice& device) {
-    const Name name = numbered(Msg::tapeDriveN);
+    const DeviceText name = numbered(Msg::tapeDriveN);
     const std::string type = Texts::valueOf(device, DevicePropertyNames::DRIVE_TYPE);
     return type == "USB" ? name(texts, device) + " (" + type + ")" : inSlot(name)(texts, device);
 }
 
-const std::map<DeviceType::DeviceTypeID, Name>& getNames() {
+const std::map<DeviceType::DeviceTypeID, DeviceText>& getNames() {
     namespace P = DevicePropertyNames;
-    static const std::map<DeviceType::DeviceTypeID, Name> names = {
+    static const std::map<DeviceType::DeviceTypeID, DeviceText> names = {
         {DeviceType::AUXILIARY_PLUNA_CARD, message(Msg::auxiliaryPLUNA_Card)},
         {DeviceType::BATTERY_MODULE, numbered(Msg::batteryModuleN)},
         {DeviceType::BACKPLANE, inSlot(numbered(Msg::backplaneN))},

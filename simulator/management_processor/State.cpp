@@ -64,7 +64,12 @@ bool isCappedAtLowest(const State& state) {
 }
 
 bool isSlowed(const State& state) {
+    if (state.getNumber(NEVER_SLOWED)) return false;
     return isCappedAtLowest(state) || state.get(REGULATOR, USUAL_REGULATOR) == "Min";
+}
+
+bool isThrottled(const State& state) {
+    return isCappedAtLowest(state) && !state.getNumber(NEVER_THROTTLED);
 }
 
 long long getDutyCycle(const State& state) {

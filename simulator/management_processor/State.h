@@ -44,6 +44,13 @@ void setPowerCap(const State& state, long long watts);
 bool isCappedAtLowest(const State& state);
 /// Whether the processors are slower than they could be: static low power, or the lowest cap in force.
 bool isSlowed(const State& state);
+/// Whether working processors are throttled, and their logs say so.
+bool isThrottled(const State& state);
+
+// Processors, and ways in which they can be faulty.
+constexpr const char* TOO_HOT = "tooHot";                  // 1: they cross their heat threshold at work
+constexpr const char* NEVER_SLOWED = "neverSlowed";        // 1: nothing slows them
+constexpr const char* NEVER_THROTTLED = "neverThrottled";  // 1: the lowest cap doesn't throttle them
 
 /// How long the processors have worked under the lowest cap since it was set, in units of the power PIC.
 long long getDutyCycle(const State& state);

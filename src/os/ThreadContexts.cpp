@@ -10,7 +10,7 @@
 
 // For the calls below, process 0 is the calling thread alone.
 
-LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex index) {
+LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex index) : index(index) {
     const char* const caller =
         "LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex)";
 
@@ -33,6 +33,12 @@ LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex ind
 
 LinuxThreadAffinityContext::~LinuxThreadAffinityContext() {
     sched_setaffinity(0, sizeof savedMask, &savedMask);
+}
+
+bool LinuxThreadAffinityContext::isStillPinned() const {
+    cpu_set_t mask;
+    CPU_ZERO(&mask);
+    return sched_getaffinity(0, sizeof mask, &mask) >= 0 && CPU_COUNT(&mask) == 1 && CPU_ISSET(index, &mask);
 }
 
 UnixLikeThreadPriorityContext::UnixLikeThreadPriorityContext(ThreadPriority priority)

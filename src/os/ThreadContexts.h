@@ -13,14 +13,18 @@ typedef UINT64 LogicalProcessorIndex;
 class ThreadAffinityContext : boost::noncopyable {
 public:
     virtual ~ThreadAffinityContext() {}
+    /// Whether the thread is still on that processor alone. Linux moves it when the processor goes offline.
+    virtual bool isStillPinned() const { return true; }
 };
 
 class LinuxThreadAffinityContext : public ThreadAffinityContext {
 public:
     explicit LinuxThreadAffinityContext(LogicalProcessorIndex index);
     ~LinuxThreadAffinityContext() override;
+    bool isStillPinned() const override;
 
 private:
+    LogicalProcessorIndex index;
     cpu_set_t savedMask;
 };
 

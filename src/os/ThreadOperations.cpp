@@ -3,16 +3,18 @@
 #include <unistd.h>
 
 #include <boost/make_shared.hpp>
+#include <boost/thread/condition_variable.hpp>
 #include <boost/thread/lock_guard.hpp>
 #include <boost/thread/mutex.hpp>
 
 #include <exception>
-#include <future>
+#include <string>
 #include <utility>
 
 #include "events/Canceled.h"
+#include "foundation/Errors.h"
 
-/// The exception that a group keeps of its threads.
+/// What a group knows of its threads.
 class ThreadGroup::Outcome {
 public:
     void keepCurrentException(bool isCancellation) {
@@ -27,17 +29,34 @@ public:
         return std::exchange(exception, nullptr);
     }
 
+    void endPinning(bool succeeded) {
+        boost::lock_guard<boost::mutex> lock(mutex);
+        ++endedPinnings;
+        if (!succeeded) refused = true;
+        pinningEnded.notify_all();
+    }
+    bool waitForPinnings(UINT32 count) {
+        boost::unique_lock<boost::mutex> lock(mutex);
+        pinningEnded.wait(lock, [&] { return endedPinnings == count; });
+        return !refused;
+    }
+
 private:
     boost::mutex mutex;
     std::exception_ptr exception;
     bool cancelled = false;
+    boost::condition_variable pinningEnded;
+    UINT32 endedPinnings = 0;
+    bool refused = false;
 };
 
 ThreadGroup::ThreadGroup(ThreadOperations& threadOperations)
     : threadOperations(threadOperations), outcome(boost::make_shared<Outcome>()) {}
 
 void ThreadGroup::launchThread(const Job& job) {
-    threads.create_thread([outcome = outcome, job] {
+    // A thread that runs must have its place already: without one nobody could join it.
+    threads.emplace_back();
+    threads.back() = boost::thread([outcome = outcome, job] {
         try {
             job();
         } catch (const Canceled&) {
@@ -49,23 +68,32 @@ void ThreadGroup::launchThread(const Job& job) {
 }
 
 void ThreadGroup::launchThreadOnLogicalProcessor(const Job& job, LogicalProcessorIndex index) {
-    const auto pinning = boost::make_shared<std::promise<void>>();
-    ThreadGroup::launchThread([&threadOperations = threadOperations, job, index, pinning] {
+    ThreadGroup::launchThread([&threadOperations = threadOperations, outcome = outcome, job, index] {
         boost::shared_ptr<ThreadAffinityContext> context;
         try {
             context = threadOperations.createThreadAffinityContext(index);
         } catch (...) {
-            pinning->set_exception(std::current_exception());
-            return;
+            outcome->endPinning(false);
+            throw;
         }
-        pinning->set_value();
+        outcome->endPinning(true);
         job();
+        if (!context->isStillPinned())
+            throw err::OperatingSystemError(
+                "virtual void ThreadGroup::launchThreadOnLogicalProcessor(const Job&, LogicalProcessorIndex)",
+                "The thread had to leave logical processor " + std::to_string(index));
     });
-    pinning->get_future().get();
+    ++pinnedThreads;
+}
+
+bool ThreadGroup::waitForPinning() {
+    return outcome->waitForPinnings(pinnedThreads);
 }
 
 void ThreadGroup::joinAll() {
-    threads.join_all();
+    for (boost::thread& thread : threads)
+        if (thread.joinable()) thread.join();
+    threads.clear();
 }
 
 void ThreadGroup::rethrowException() {

@@ -7,6 +7,8 @@
 #include <boost/thread/barrier.hpp>
 #include <boost/thread/thread.hpp>
 
+#include <list>
+
 #include "os/ThreadContexts.h"
 
 class ThreadOperations;
@@ -30,8 +32,11 @@ public:
     explicit ThreadGroup(ThreadOperations& threadOperations);
     virtual ~ThreadGroup() {}
     virtual void launchThread(const Job& job);
-    /// Returns when the thread is on its processor; otherwise throws, and the job doesn't run.
+    /// The job doesn't run when the thread may not use the processor. That ends the thread with an exception,
+    /// and so does a processor that it had to leave.
     virtual void launchThreadOnLogicalProcessor(const Job& job, LogicalProcessorIndex index);
+    /// Waits until no thread is on the way to its processor. False when one couldn't get there.
+    bool waitForPinning();
     virtual void joinAll();
     /// Throws, once, the first exception that ended a thread; a `Canceled` goes before any other kind.
     void rethrowException();
@@ -40,7 +45,8 @@ private:
     class Outcome;
 
     ThreadOperations& threadOperations;
-    boost::thread_group threads;
+    std::list<boost::thread> threads;
+    UINT32 pinnedThreads = 0;
     /// Shared with the threads, which may outlive a group that nobody joined.
     boost::shared_ptr<Outcome> outcome;
 };

@@ -10,7 +10,7 @@
 
 #include "foundation/Errors.h"
 #include "hwaccess/cpu/tests/CacheCoherencyTestAlgorithm.h"
-#include "hwaccess/cpu/tests/PinnedThreads.h"
+#include "hwaccess/cpu/tests/JoinedThreads.h"
 #include "hwaccess/cpu/tests/StressAlgorithm.h"
 #include "support/RecordingFacade.h"
 
@@ -92,7 +92,7 @@ double measureVisit(ThreadOperations& threadOperations, const cpu::LogicalProces
     const auto barrier = threadOperations.createThreadBarrier(static_cast<unsigned int>(processors.size()));
     cpu::CacheCoherencyTestAlgorithmHelper helper(boost::make_shared<NoFinder>());
     RecordingFacade facade;
-    cpu::PinnedThreads threads(threadOperations);
+    cpu::JoinedThreads threads(threadOperations);
     const ElapsedTimer timer;
     for (const UINT64 processor : processors)
         threads.launch(

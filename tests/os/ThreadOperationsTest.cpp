@@ -9,6 +9,7 @@
 
 #include "events/Canceled.h"
 #include "foundation/Errors.h"
+#include "support/FailingAllocations.h"
 #include "support/MessageOf.h"
 
 namespace {
@@ -71,15 +72,40 @@ TEST_F(ThreadOperationsTest, RefusedProcessorKeepsTheJobFromRunning) {
     EXPECT_THROW(threads.createThreadAffinityContext(CPU_SETSIZE), err::SoftwareInvalidArgument);
     EXPECT_EQ(getAllowedProcessors(), before);
 
-    bool ran = false;
+    std::atomic<bool> ran = false;
+    group->launchThreadOnLogicalProcessor([] {}, before.front());
+    EXPECT_TRUE(group->waitForPinning());
+    group->launchThreadOnLogicalProcessor([&] { ran = true; }, CPU_SETSIZE);
+    EXPECT_FALSE(group->waitForPinning());
+    group->joinAll();
+    EXPECT_FALSE(ran);
     try {
-        group->launchThreadOnLogicalProcessor([&] { ran = true; }, CPU_SETSIZE);
+        group->rethrowException();
         FAIL() << "nothing thrown";
     } catch (const err::SoftwareInvalidArgument& error) {
         EXPECT_EQ(error.getArgumentValue(), "1024");
     }
+}
+
+TEST_F(ThreadOperationsTest, AThreadThatLeavesItsProcessorEndsWithAnException) {
+    const std::vector<LogicalProcessorIndex> processors = getAllowedProcessors();
+    if (processors.size() < 2) GTEST_SKIP() << "nowhere to go";
+    cpu_set_t all;
+    sched_getaffinity(0, sizeof all, &all);
+    // As Linux does with the threads of a processor that goes offline.
+    group->launchThreadOnLogicalProcessor([&] { sched_setaffinity(0, sizeof all, &all); }, processors.back());
     group->joinAll();
-    EXPECT_FALSE(ran);
+    EXPECT_THROW(group->rethrowException(), err::OperatingSystemError);
+}
+
+TEST_F(ThreadOperationsTest, AFailedLaunchStartsNoThread) {
+    std::atomic<int> ran = 0;
+    getResultsOf([&] {
+        group->launchThread([&] { ++ran; });
+        return true;
+    });
+    group->joinAll();
+    EXPECT_EQ(ran, 1);
 }
 
 TEST_F(ThreadOperationsTest, GroupKeepsTheFirstExceptionAndPrefersCancellation) {

@@ -1,13 +1,14 @@
 #include "hwaccess/cpu/tests/CacheCoherencyTestAlgorithm.h"
 
 #include <algorithm>
-#include <future>
+#include <latch>
 
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
-#include "hwaccess/cpu/tests/PinnedThreads.h"
+#include "hwaccess/cpu/tests/JoinedThreads.h"
+#include "os/OnScopeExit.h"
 
 namespace cpu {
 
@@ -33,12 +34,13 @@ void require(bool condition, const char* reason, UINT64 value) {
 void CacheCoherencyTestAlgorithmHelper::modifySharedData(AlignedMemoryBuffer& buffer, ThreadBarrier& barrier,
                                                          unsigned long logicalProcessor, unsigned long rounds,
                                                          unsigned long incrementsPerByte, UI_Facade& facade) {
+    // Nothing that can throw comes before the barrier: the others would wait there for ever.
+    barrier.wait();
     const unsigned long segments = buffer.getNumberOfSegments();
     const unsigned long alignment = buffer.getAlignment();
     const unsigned long size = buffer.getSize();
     dbg::info(0) << "CacheCoherencyTestAlgorithm; logicalProcessorID=" << logicalProcessor
                  << "; bufferSize= " << size << std::endl;
-    barrier.wait();
 
     bool failed = false;
     bool overflown = false;
@@ -144,23 +146,28 @@ void CacheCoherencyTestAlgorithm::runBatch(const Batch& batch,
                                            unsigned long rounds, UI_Facade& facade) {
     const boost::shared_ptr<ThreadBarrier> barrier =
         threadOperations->createThreadBarrier(static_cast<unsigned int>(batch.size()));
-    PinnedThreads threads(*threadOperations);
     // A worker that doesn't reach the barrier keeps the others there for ever. So nobody goes there before
-    // all are on their processors. When one can't be, the promise is broken before the threads are joined.
-    std::promise<void> allPinned;
-    const std::shared_future<void> start = allPinned.get_future().share();
-    for (const Worker& worker : batch) {
-        const UINT64 processor = worker.logicalProcessor;
-        dbg::info(0) << "CacheCoherencyTestAlgorithm: starting algorithm for processor=" << worker.package
-                     << "; threadNo=" << worker.thread << "; logicalIndex=" << processor << std::endl;
-        threads.launch(
-            [helper = helper, buffer, barrier, start, processor, rounds, &facade] {
-                start.get();
-                helper->modifySharedData(*buffer, *barrier, processor, rounds, INCREMENTS_PER_BYTE, facade);
-            },
-            processor);
+    // all are on their processors.
+    std::latch decision(1);
+    bool allPinned = false;
+    JoinedThreads threads(*threadOperations);
+    {
+        const OnScopeExit decide([&] { decision.count_down(); });
+        for (const Worker& worker : batch) {
+            const UINT64 processor = worker.logicalProcessor;
+            dbg::info(0) << "CacheCoherencyTestAlgorithm: starting algorithm for processor=" << worker.package
+                         << "; threadNo=" << worker.thread << "; logicalIndex=" << processor << std::endl;
+            threads.launch(
+                [&, processor] {
+                    decision.wait();
+                    if (allPinned)
+                        helper->modifySharedData(*buffer, *barrier, processor, rounds, INCREMENTS_PER_BYTE,
+                                                 facade);
+                },
+                processor);
+        }
+        allPinned = threads.waitForPinning();
     }
-    allPinned.set_value();
     threads.join();
 }
 

@@ -1,12 +1,12 @@
 #include "hwaccess/cpu/tests/ConcurrentExecutionDecoratingTestAlgorithm.h"
 
 #include "foundation/Debugger.h"
-#include "hwaccess/cpu/tests/PinnedThreads.h"
+#include "hwaccess/cpu/tests/JoinedThreads.h"
 
 namespace cpu {
 
 void ConcurrentExecutionDecoratingTestAlgorithm::run(UI_Facade& facade) {
-    PinnedThreads threads(threadOperations);
+    JoinedThreads threads(threadOperations);
     for (const auto& [processor, instance] : instances) {
         dbg::info(0) << "ConcurrentExecutionDecoratingTestAlgorithm::run() : running TestAlgorithm instance "
                         "on logical processor "

@@ -5,7 +5,7 @@
 #include <complex>
 #include <cstdlib>
 
-#include "hwaccess/cpu/tests/PinnedThreads.h"
+#include "hwaccess/cpu/tests/JoinedThreads.h"
 
 namespace cpu {
 
@@ -56,7 +56,7 @@ StressAlgorithm::Duration MultiThreadedStressAlgorithm::performTimedExercise(UIN
 }
 
 void MultiThreadedStressAlgorithm::runOnAll(const ThreadGroup::Job& job) {
-    PinnedThreads threads(*threadOperations);
+    JoinedThreads threads(*threadOperations);
     for (const UINT64 processor : processors) threads.launch(job, processor);
     threads.join();
 }

@@ -5,6 +5,7 @@
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Errors.h"
+#include "support/FailingAllocations.h"
 #include "support/FakeThreadOperations.h"
 #include "support/RecordingFacade.h"
 
@@ -162,6 +163,26 @@ TEST_F(CacheCoherencyTestAlgorithmTest, NobodyWaitsForAWorkerThatDoesNotCome) {
     threads->launchesLeft = 3;
     EXPECT_THROW(run({{0, 1, 2, 3}}), std::runtime_error);
     EXPECT_TRUE(helper->batches.empty());
+
+    threads->launchesLeft = 1000;
+    getResultsOf([&] {
+        run({{0, 1, 2}});
+        return true;
+    });
+}
+
+TEST_F(CacheCoherencyTestAlgorithmTest, AWorkerReachesTheBarrierWithoutMemory) {
+    struct Barrier : ThreadBarrier {
+        Barrier() : ThreadBarrier(1) {}
+        void wait() override { memoryWasMissed = failing.end(); }
+        FailingAllocations failing;
+        bool memoryWasMissed = true;
+    };
+    const auto buffer = buffers->create(128, 64);
+    CacheCoherencyTestAlgorithmHelper worker(boost::make_shared<Finder>());
+    Barrier barrier;
+    worker.modifySharedData(*buffer, barrier, 0, 2, 32, facade);
+    EXPECT_FALSE(barrier.memoryWasMissed);
 }
 
 }  // namespace

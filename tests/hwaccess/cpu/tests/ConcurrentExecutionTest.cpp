@@ -61,9 +61,13 @@ TEST_F(ConcurrentExecutionTest, WhatEndsAThreadEndsTheRunWhenAllHaveEnded) {
     CPU_Test throwing = makeTest([](UI_Facade&) { throw std::domain_error("not supported5"); });
     EXPECT_THROW(throwing.run(facade), std::domain_error);
 
-    threads.refused = {5};
-    CPU_Test refused = makeTest([](UI_Facade&) {});
+    threads.refused = {2};  // the first: those behind it run all the same
+    ended = 0;
+    CPU_Test refused = makeTest([&](UI_Facade&) { ++ended; });
     EXPECT_THROW(refused.run(facade), err::SoftwareInvalidArgument);
+    EXPECT_EQ(ended, 2);
+    facade.cancelAtCall = facade.calls + 1;
+    EXPECT_FALSE(cancelled.run(facade));
 }
 
 TEST_F(ConcurrentExecutionTest, AFailedLaunchWaitsForTheThreadsThatRun) {

@@ -6,15 +6,18 @@
 
 namespace cpu {
 
-class PinnedThreads : boost::noncopyable {
+class JoinedThreads : boost::noncopyable {
 public:
-    explicit PinnedThreads(ThreadOperations& threadOperations)
+    explicit JoinedThreads(ThreadOperations& threadOperations)
         : group(threadOperations.createThreadGroup()) {}
-    ~PinnedThreads() { group->joinAll(); }
+    ~JoinedThreads() { group->joinAll(); }
 
+    void launch(const ThreadGroup::Job& job) { group->launchThread(job); }
     void launch(const ThreadGroup::Job& job, LogicalProcessorIndex processor) {
         group->launchThreadOnLogicalProcessor(job, processor);
     }
+    /// False when a thread couldn't get to its processor; join() tells why.
+    bool waitForPinning() { return group->waitForPinning(); }
     /// Throws what ended one of the threads, a cancellation first.
     void join() {
         group->joinAll();

@@ -1,10 +1,12 @@
 #include "hwaccess/cpu/tests/ArithmeticTestAlgorithms.h"
 
+#include <cfenv>
 #include <locale>
 #include <sstream>
 
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "os/OnScopeExit.h"
 
 namespace cpu {
 
@@ -58,6 +60,12 @@ void FloatingPointALU_TestAlgorithm::run(UI_Facade& facade) {
         {&DeviceOperations::performAdditionX87, &Row::sum, Evt::cpuIncorrectAdditionResult},
         {&DeviceOperations::performMultiplicationX87, &Row::product, Evt::cpuIncorrectMultiplicationResult},
     };
+    // The thread has the host's rounding, traps and treatment of denormals. feupdateenv() would raise the
+    // overflows of the table again.
+    std::fenv_t hostEnvironment;
+    std::fegetenv(&hostEnvironment);
+    const OnScopeExit restore([&] { std::fesetenv(&hostEnvironment); });
+    std::fesetenv(FE_DFL_ENV);
     runTable(*operations, table, STEPS, facade);
 }
 

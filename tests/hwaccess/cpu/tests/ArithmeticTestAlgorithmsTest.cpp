@@ -1,12 +1,15 @@
 #include "hwaccess/cpu/tests/ArithmeticTestAlgorithms.h"
 
 #include <gtest/gtest.h>
+#include <xmmintrin.h>
 
+#include <cfenv>
 #include <cmath>
 
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "hwaccess/cpu/DeviceOperations/ArchitectureDeviceOperations.h"
+#include "os/OnScopeExit.h"
 #include "support/RecordingFacade.h"
 
 namespace {
@@ -47,6 +50,24 @@ TEST(ArithmeticTestAlgorithmsTest, ASoundProcessorPasses) {
     EXPECT_TRUE(
         eventsOf<cpu::FloatingPointALU_TestAlgorithm>(sound, FLOATING_POINT_SUM_AND_PRODUCTS).empty());
     EXPECT_TRUE(eventsOf<cpu::Integer64_BitTestAlgorithm>(sound, INTEGER64_SUM_AND_PRODUCTS).empty());
+}
+
+TEST(ArithmeticTestAlgorithmsTest, TheHostsFloatingPointSettingsChangeNoVerdict) {
+    constexpr unsigned int DENORMALS_AS_ZERO = 0x8040;
+    std::fenv_t before;
+    std::fegetenv(&before);
+    const OnScopeExit restore([&] { std::fesetenv(&before); });
+    std::fesetround(FE_UPWARD);
+    feenableexcept(FE_OVERFLOW | FE_INVALID | FE_DIVBYZERO);
+    _mm_setcsr(_mm_getcsr() | DENORMALS_AS_ZERO);
+    const unsigned int settings = _mm_getcsr();
+
+    const auto sound = boost::make_shared<cpu::X86_DeviceOperations>();
+    EXPECT_TRUE(
+        eventsOf<cpu::FloatingPointALU_TestAlgorithm>(sound, FLOATING_POINT_SUM_AND_PRODUCTS).empty());
+    const FloatingPointTable wrongByADenormal = {{1, 0, 1, 5e-324}};
+    EXPECT_EQ(eventsOf<cpu::FloatingPointALU_TestAlgorithm>(sound, wrongByADenormal).size(), 2u);
+    EXPECT_EQ(_mm_getcsr(), settings);
 }
 
 TEST(ArithmeticTestAlgorithmsTest, OneWrongBitIsOneEvent) {

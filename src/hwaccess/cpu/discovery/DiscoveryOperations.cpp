@@ -95,7 +95,8 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
     EventStatus status;
     PackageMap found;
     // Processors that are offline leave gaps in the numbers of those that are online.
-    UINT32 remaining = threadOperations.getSystemLogicalProcessorCount();
+    const UINT32 online = threadOperations.getSystemLogicalProcessorCount();
+    UINT32 remaining = online;
     for (LogicalProcessorIndex index = 0; remaining > 0 && index < LOGICAL_PROCESSOR_LIMIT; ++index) {
         boost::shared_ptr<ThreadAffinityContext> context;
         try {
@@ -105,6 +106,11 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
         }
         found[getPackageID(status)].insert(index);
         --remaining;
+    }
+    if (remaining > 0) {
+        dbg::info(0) << "This process may not use " << remaining << " of " << online
+                     << " logical processors: no test will reach them" << std::endl;
+        status.append(Evt::valueNotAvailable + Msg::actualExpected % (online - remaining) % online);
     }
 
     const SMBIOS_TablePtr table = smbiosOperations.createSMBIOS_Table();

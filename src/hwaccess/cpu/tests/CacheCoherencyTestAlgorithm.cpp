@@ -5,6 +5,7 @@
 
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
 #include "hwaccess/cpu/tests/JoinedThreads.h"
@@ -22,6 +23,10 @@ constexpr std::size_t MINIMUM_BATCH = 2;
 // Sizes come from a file: larger ones would take the machine's memory, or leave most lines untested.
 constexpr unsigned long MAXIMUM_CACHE_SIZE = 1UL << 32;
 constexpr unsigned long MAXIMUM_CACHE_LINE_SIZE = 4096;
+
+const char* const MODIFY_SHARED_DATA =
+    "virtual void cpu::CacheCoherencyTestAlgorithmHelper::modifySharedData(cpu::AlignedMemoryBuffer&, "
+    "ThreadBarrier&, unsigned long, unsigned long, unsigned long, UI_Facade&)";
 
 void require(bool condition, const char* reason, UINT64 value) {
     if (!condition)
@@ -60,8 +65,13 @@ void CacheCoherencyTestAlgorithmHelper::modifySharedData(AlignedMemoryBuffer& bu
         }
     }
     if (!failed && !overflown) return;
+    // Without the table's designation the failure is still one.
+    std::string designation;
+    EventStatus logged;
+    guardOperation(MODIFY_SHARED_DATA, logged,
+                   [&] { designation = finder->getLogicalProcessorSlotDesignation(logicalProcessor); });
     facade.reportEvent((failed ? Evt::cacheCoherencyFailure : Evt::cacheCoherencyBufferOverflow) +
-                       Msg::processorPackageN % finder->getLogicalProcessorSlotDesignation(logicalProcessor));
+                       Msg::processorPackageN % designation);
 }
 
 struct CacheCoherencyTestAlgorithm::Worker {
@@ -90,6 +100,10 @@ void CacheCoherencyTestAlgorithm::run(UI_Facade& facade) {
                  << ": AMOUNT_OF_PACKAGES=" << packageCount << std::endl;
     const unsigned long rounds = std::max(MINIMUM_ROUNDS, BYTES_PER_RUN / bufferSize / logicalProcessorCount);
     facade.setProgressTotal(static_cast<unsigned int>(batches.size()));
+    UINT32 listed = 0;
+    for (const Batch& batch : batches) listed += static_cast<UINT32>(batch.size());
+    if (listed < logicalProcessorCount)
+        facade.reportEvent(Evt::valueNotAvailable + Msg::actualExpected % listed % logicalProcessorCount);
     for (const Batch& batch : batches) {
         runBatch(batch, buffer, rounds, facade);
         facade.incrementProgress(1);

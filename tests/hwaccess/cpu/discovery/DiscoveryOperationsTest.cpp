@@ -62,10 +62,13 @@ TEST_F(DiscoveryOperationsTest, OfflineProcessorsAreSkipped) {
     threads.refused = {0, 2, 3};
     table.add(ProcessorRecord());
     EXPECT_EQ(find(cpuid), "{0 4096 1 4 5}");
+    EXPECT_EQ(status.getEventCount(), 0u);
 
     threads.logicalProcessorCount = 5000;
     find(cpuid);
     EXPECT_EQ(threads.takePinned().back(), 1023u);
+    EXPECT_EQ(status.getAllEvents(),
+              std::vector<Event>{Evt::valueNotAvailable + Msg::actualExpected % 1021u % 5000u});
 }
 
 TEST_F(DiscoveryOperationsTest, IntelPackagesComeFromTheLeavesThatTheProcessorHas) {

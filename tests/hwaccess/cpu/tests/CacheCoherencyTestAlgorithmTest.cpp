@@ -12,8 +12,12 @@
 namespace cpu {
 namespace {
 
+constexpr UINT64 UNREADABLE = 1;
+
+/// Can't read the record of one processor.
 struct Finder : ProcessorPackageInformationFinder {
     std::string getLogicalProcessorSlotDesignation(UINT64 processor) override {
+        if (processor == UNREADABLE) throw std::runtime_error("no table");
         return "Proc " + std::to_string(processor);
     }
 };
@@ -113,6 +117,18 @@ TEST_F(CacheCoherencyTestAlgorithmTest, ALostIncrementNamesThePackage) {
     EXPECT_EQ(
         facade.events.getAllEvents(),
         std::vector<Event>{Evt::cacheCoherencyFailure + Msg::processorPackageN % std::string("Proc 3")});
+
+    facade.beginRun();
+    buffers->faultyProcessor = UNREADABLE;
+    run({{0, 1}});
+    EXPECT_EQ(facade.events.getAllEvents(),
+              std::vector<Event>{Evt::cacheCoherencyFailure + Msg::processorPackageN % std::string()});
+}
+
+TEST_F(CacheCoherencyTestAlgorithmTest, ProcessorsThatNoPackageListsAreAWarning) {
+    run({{0, 1}}, 1024, 64, 6);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              std::vector<Event>{Evt::valueNotAvailable + Msg::actualExpected % 2u % 8u});
 }
 
 TEST_F(CacheCoherencyTestAlgorithmTest, AProcessorBeyondTheBufferIsAWarning) {

@@ -121,9 +121,9 @@ CorvaneTC_RunTestModule::RunResult CorvaneTC_RunTestModule::runTest(const TestPt
     const boost::shared_ptr<ElapsedTimer> timer = timeOperations.createElapsedTimer();
     RunResult result = {FAILED, "", delayTime, EventStatus()};
 
-    // A canceled attempt reports nothing of its own: the events of the one before it stay.
     for (int attempt = 1; attempt <= retries + 1 && result.currentState == FAILED; ++attempt) {
         log("attempt " + std::to_string(attempt) + " of " + caption);
+        attemptEvents = EventStatus();  // the host can cancel before the facade has emptied it
         bool completed = true;
         try {
             guardOperation(
@@ -140,7 +140,9 @@ CorvaneTC_RunTestModule::RunResult CorvaneTC_RunTestModule::runTest(const TestPt
             completed = false;
         }
         if (!completed) {
+            // What it found, or couldn't put back, joins the events of the attempt before it.
             result.currentState = CANCELED;
+            result.events.append(attemptEvents.getEventsByCategory(EventCategorySet(FAILURE)));
             break;
         }
         result.events = attemptEvents;

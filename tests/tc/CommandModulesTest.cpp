@@ -13,6 +13,7 @@
 #include "events/Canceled.h"
 #include "events/Evt.h"
 #include "model/DiscoveryRepositoryImpl.h"
+#include "os/OnScopeExit.h"
 #include "support/FakeEventTable.h"
 #include "support/FakeTimeOperations.h"
 #include "support/KeyStringifier.h"
@@ -177,13 +178,34 @@ TEST_F(CommandModulesTest, WhatFailsBeforeTheTestIsItsFailure) {
     EXPECT_NE(reply.find("device identifier 'x' not found."), std::string::npos) << reply;
 }
 
-TEST_F(CommandModulesTest, AHostThatCancelsAtTheFirstReportHasCanceled) {
+TEST_F(CommandModulesTest, AHostCanCancelAtTheFirstReportOfEachAttempt) {
+    for (const auto& [attempt, events] : {std::pair(1u, ""), {2u, INCOHERENT.c_str()}}) {
+        unsigned int begun = 0;
+        host.respond = [&, last = attempt](const std::string& document) -> const char* {
+            if (document == "<diagUpdate percentComplete=\"0\"/>\n" && ++begun == last) throw Canceled();
+            return nullptr;
+        };
+        EXPECT_EQ(runTest({fail}), result("canceled", attempt == 1 ? "&lt; 1 ms" : "1 ms", 1, events));
+        EXPECT_EQ(builder.test->attempts, attempt - 1);
+    }
+}
+
+TEST_F(CommandModulesTest, ACanceledTestStillTellsWhatHasFailed) {
     host.respond = [](const std::string& document) -> const char* {
-        if (document == "<diagUpdate percentComplete=\"0\"/>\n") throw Canceled();
+        if (document == "<bogus/>\n") throw Canceled();
         return nullptr;
     };
-    EXPECT_EQ(runTest({fail}), result("canceled", "&lt; 1 ms", 1));
-    EXPECT_EQ(builder.test->attempts, 0u);
+    const auto leaveCapped = [](UI_Facade& facade) {
+        const OnScopeExit restore([&] {
+            EventStatus status = Evt::badIndex;
+            status.append(Evt::operationException);
+            facade.reportEventStatus(status);
+        });
+        fail(facade);
+    };
+    EXPECT_EQ(
+        runTest({leaveCapped}),
+        result("canceled", "&lt; 1 ms", 1, INCOHERENT + "  <error caption=\"msg62\" errorCode=\"F62\"/>\n"));
 }
 
 TEST_F(CommandModulesTest, TheVerdictOutlivesTheLastReport) {

@@ -1,5 +1,7 @@
 #include "simulator/server/SimulatedServer.h"
 
+#include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <umockdev.h>
 #include <unistd.h>
@@ -227,10 +229,12 @@ int SimulatedServer::run(const std::vector<std::string>& command) const {
     const pid_t child = fork();
     if (child < 0) throw std::runtime_error("can't start a process");
     if (child == 0) {
+        ::prctl(PR_SET_PDEATHSIG, SIGKILL);  // nobody goes on without the server
         ::execvp(arguments[0], arguments.data());
         ::perror(arguments[0]);
         ::_exit(127);
     }
+    ::signal(SIGINT, SIG_IGN);  // Ctrl-C is for the program; the server is there until it has ended
     int status = 0;
     while (waitpid(child, &status, 0) < 0 && errno == EINTR) {
     }

@@ -22,13 +22,13 @@ endfunction()
 
 function(add_test_controller)
     # A host has its own copy of the one type that it shares with the component.
-    add_library(host_side STATIC ${CMAKE_SOURCE_DIR}/simulator/host/LoadedComponent.cpp
-                ${CMAKE_SOURCE_DIR}/src/events/Canceled.cpp)
+    file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/simulator/host/*.cpp)
+    list(REMOVE_ITEM sources ${CMAKE_SOURCE_DIR}/simulator/host/main.cpp)
+    add_library(host_side STATIC ${sources} ${CMAKE_SOURCE_DIR}/src/events/Canceled.cpp)
     target_include_directories(host_side PUBLIC ${CMAKE_SOURCE_DIR}/simulator/host)
     target_link_libraries(host_side PUBLIC surroundings)
 
-    add_executable(test_controller ${CMAKE_SOURCE_DIR}/simulator/host/main.cpp
-                   ${CMAKE_SOURCE_DIR}/simulator/host/TestSession.cpp)
+    add_executable(test_controller ${CMAKE_SOURCE_DIR}/simulator/host/main.cpp)
     target_link_libraries(test_controller PRIVATE host_side)
     add_dependencies(test_controller cpu)
 endfunction()

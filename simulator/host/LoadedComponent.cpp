@@ -14,6 +14,21 @@ void load(void* library, const char* name, Function& function) {
 
 }  // namespace
 
+std::string makeAttribute(const std::string& name, const std::string& value) {
+    std::string escaped;
+    for (const char character : value) {
+        if (character == '&')
+            escaped += "&amp;";
+        else if (character == '<')
+            escaped += "&lt;";
+        else if (character == '"')
+            escaped += "&quot;";
+        else
+            escaped += character;
+    }
+    return " " + name + "=\"" + escaped + "\"";
+}
+
 std::filesystem::path LoadedComponent::builtLibrary() {
     return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "run/cpu.so";
 }

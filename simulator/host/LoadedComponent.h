@@ -6,6 +6,9 @@
 #include <filesystem>
 #include <string>
 
+/// For commands and answers: ` name="value"`, the value escaped.
+std::string makeAttribute(const std::string& name, const std::string& value);
+
 /// The library stays loaded until the process ends. It reads its data files from the working directory.
 class LoadedComponent : boost::noncopyable {
 public:

@@ -1,36 +1,54 @@
 // Finds the machine's processors and tests them, as a technician would have it done.
 #pragma once
 
+#include <boost/noncopyable.hpp>
+
 #include <filesystem>
+#include <map>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "LoadedComponent.h"
+#include "os/OnScopeExit.h"
 
-class TestSession {
+class TestSession : boost::noncopyable {
 public:
-    /// The tests that run when none are named.
+    typedef std::map<std::string, std::string> Parameters;
+
+    struct Device {
+        std::string name;
+        std::string type;
+        std::string caption;
+        std::string description;
+        std::map<std::string, std::set<std::string>> tests;  // each with the names of its parameters
+    };
+
+    /// The tests that run when none are named: they take seconds.
     static const std::vector<std::string> STANDARD_TESTS;
 
-    /// Saves what it finds in a file, from which the tests take their devices, and prints it.
-    TestSession(const LoadedComponent& component, const std::string& saveFilename);
-    ~TestSession() { std::filesystem::remove(saveFilename); }
+    /// Takes the devices from the file; when there is none yet, finds them and saves them there. Without a
+    /// name the file lives as long as the session. Throws when no test has one of the parameters.
+    TestSession(const LoadedComponent& component, const std::string& devicesFile,
+                const Parameters& parameters);
 
     /// Runs the test on every device that offers it, and prints verdicts, times and events. The worst
     /// verdict: "failed", "canceled", "passed", or "not offered".
     std::string run(const std::string& test) const;
 
+    /// What is offered beside the standard tests, with a space before each.
+    std::string listLongTests() const;
+
     /// A document that the component sends while a test runs: shows the progress.
     static void show(const std::string& document);
 
 private:
-    struct Device {
-        std::string name;
-        std::string caption;
-        std::vector<std::string> tests;
-    };
-
     const LoadedComponent& component;
-    const std::string saveFilename;
+    const bool isFileTemporary;
+    const std::string file;
+    const OnScopeExit removal{[this] {
+        if (isFileTemporary) std::filesystem::remove(file);
+    }};
+    const Parameters parameters;
     std::vector<Device> devices;
 };

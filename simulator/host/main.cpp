@@ -1,6 +1,8 @@
 // A test controller for the command line: loads the component, sends it commands and shows what comes back.
+#include <poll.h>
 #include <unistd.h>
 
+#include <cstdio>
 #include <deque>
 #include <exception>
 #include <filesystem>
@@ -12,6 +14,7 @@
 #include <string>
 #include <vector>
 
+#include "Interruption.h"
 #include "LoadedComponent.h"
 #include "TestSession.h"
 #include "events/Canceled.h"
@@ -24,9 +27,12 @@ const char USAGE[] = R"(Usage: test_controller [option...] command...
 Sends each command to the component and prints everything that comes back. A command is a line of XML, or a
 word that stands for an element without attributes: "catalog" is "<catalog/>".
 
-"test" finds the processors, runs the named tests on them (without a name: all that need nothing but the
-processors) and shows what a technician wants to know.
+"test" finds the processors, runs the named tests on them (without a name: those that take seconds) and shows
+what a technician wants to know. Ctrl-C cancels.
 
+  --set NAME=VALUE  a parameter for "test"; "catalog" and "id" list them with their limits
+  --devices PATH    "test" takes the devices from this file, as they stand there; when there is none yet, it
+                    saves there what it finds
   --language CODE   language of the texts: en (default), de, es, fr, it, ja, zh
   --file PATH       a command from a file
   --answer VALUE    answers the next question; once these are used up, questions go to the terminal
@@ -45,6 +51,8 @@ struct Options {
     unsigned long cancelAt = 0;
     std::vector<std::string> commands;
     bool testing = false;  // the commands are names of tests
+    TestSession::Parameters parameters;
+    std::string devicesFile;
 };
 
 // The callback is a plain function, so what it needs is global.
@@ -59,6 +67,12 @@ std::string readFile(const std::string& path) {
     std::ostringstream text;
     text << file.rdbuf();
     return text.str();
+}
+
+TestSession::Parameters::value_type splitParameter(const std::string& text) {
+    const std::size_t equals = text.find('=');
+    if (equals == std::string::npos) throw std::runtime_error("--set " + text + " has no value");
+    return {text.substr(0, equals), text.substr(equals + 1)};
 }
 
 Options parseArguments(const std::vector<std::string>& arguments) {
@@ -79,6 +93,10 @@ Options parseArguments(const std::vector<std::string>& arguments) {
             options.cancelAt = std::stoul(value());
         else if (argument == "--config")
             options.config = value();
+        else if (argument == "--devices")
+            options.devicesFile = std::filesystem::absolute(value());
+        else if (argument == "--set")
+            options.parameters.insert(splitParameter(value()));
         else if (argument == "--library")
             options.library = std::filesystem::absolute(value());
         else if (argument.rfind("--", 0) == 0)
@@ -94,19 +112,12 @@ Options parseArguments(const std::vector<std::string>& arguments) {
     return options;
 }
 
-std::string escape(const std::string& text) {
-    std::string escaped;
-    for (const char character : text) {
-        if (character == '&')
-            escaped += "&amp;";
-        else if (character == '<')
-            escaped += "&lt;";
-        else if (character == '"')
-            escaped += "&quot;";
-        else
-            escaped += character;
-    }
-    return escaped;
+/// False when the user cancels instead.
+bool waitForInput() {
+    pollfd input = {STDIN_FILENO, POLLIN, 0};
+    while (!isInterrupted())
+        if (poll(&input, 1, 100) != 0) return true;
+    return false;
 }
 
 /// Null at the end of the input: the component then takes the question as unanswered.
@@ -118,9 +129,9 @@ char* answerQuestion() {
         options.answers.pop_front();
     } else {
         std::cout << "Answer (for buttons their number, from 0): " << std::flush;
-        if (!std::getline(std::cin, answer)) return nullptr;
+        if (!waitForInput() || !std::getline(std::cin, answer)) return nullptr;
     }
-    reply = "<promptResponse value=\"" + escape(answer) + "\"/>";
+    reply = "<promptResponse" + makeAttribute("value", answer) + "/>";
     std::cout << "[answer] " << reply << std::endl;
     return reply.data();
 }
@@ -132,8 +143,10 @@ char* callback(char const* document) {
         TestSession::show(document);
     else
         std::cout << "[callback " << callbacks << "] " << document << std::flush;
-    if (callbacks == options.cancelAt) component->ExecuteXMLCommand("<cancelTest/>");  // throws
-    return isQuestion ? answerQuestion() : nullptr;
+    const bool isCanceled = callbacks == options.cancelAt;
+    char* const answer = isQuestion && !isCanceled ? answerQuestion() : nullptr;
+    if (isCanceled || isInterrupted()) component->ExecuteXMLCommand("<cancelTest/>");  // throws
+    return answer;
 }
 
 bool execute(const std::string& command) {
@@ -152,18 +165,19 @@ bool execute(const std::string& command) {
 
 /// Whether all passed.
 bool runTests(const LoadedComponent& loaded) {
-    const std::filesystem::path saved =
-        std::filesystem::temp_directory_path() / ("devices-" + std::to_string(::getpid()) + ".xml");
-    const TestSession session(loaded, saved.string());
+    const TestSession session(loaded, options.devicesFile, options.parameters);
     std::ostringstream summary;
     bool allPassed = true;
     for (const std::string& test :
          options.commands.empty() ? TestSession::STANDARD_TESTS : options.commands) {
-        const std::string verdict = session.run(test);
+        const std::string verdict = isInterrupted() ? "not run" : session.run(test);
         summary << std::left << std::setw(12) << verdict << test << "\n";
         allPassed &= verdict == "passed";
     }
     std::cout << "\n" << summary.str() << std::flush;
+    const std::string longTests = session.listLongTests();
+    if (options.commands.empty() && options.devicesFile.empty() && !longTests.empty())
+        std::cout << "\nThese take minutes: scripts/run test" << longTests << std::endl;
     return allPassed;
 }
 
@@ -175,6 +189,8 @@ int main(int argc, char** argv) try {
         std::cout << USAGE;
         return 1;
     }
+    listenForCtrlC();
+    std::setvbuf(stdin, nullptr, _IONBF, 0);  // what is buffered can't be waited for
     std::filesystem::current_path(options.library.parent_path());
     const LoadedComponent loaded(options.library);
     component = &loaded;
@@ -186,7 +202,7 @@ int main(int argc, char** argv) try {
     if (options.testing)
         succeeded = runTests(loaded);
     else
-        for (const std::string& command : options.commands) succeeded &= execute(command);
+        for (const std::string& command : options.commands) succeeded &= !isInterrupted() && execute(command);
     loaded.FreeLastSetCallbackResult();
     loaded.Uninitialize(options.config.c_str());
     return succeeded ? 0 : 1;

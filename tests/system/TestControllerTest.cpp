@@ -1,0 +1,69 @@
+// What a user of the test controller sees of long tests, of Ctrl-C and of edited devices.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "Progress.h"
+#include "support/RunCommand.h"
+#include "support/TemporaryDirectory.h"
+
+namespace {
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+TEST(RemainingTimeTest, SteadyTestsAreForetold) {
+    const struct {
+        unsigned int slices;  // of 15 s each
+        unsigned int completed;
+        const char* text;
+    } cases[] = {
+        {80, 2, ""},
+        {80, 4, "about 18 min left"},
+        {80, 79, "about 13 s left"},
+        {80, 80, ""},
+        {4000, 20, "more than 8 h 15 min left"},
+        {4000, 40, "about 16 h 18 min left"},
+    };
+    for (const auto& row : cases) {
+        RemainingTime time;
+        for (unsigned int slice = 0; slice <= row.completed; ++slice)
+            time.report(slice * 100 / row.slices, slice * 15 + slice % 2 * 0.1);
+        EXPECT_EQ(time.describe(), row.text) << row.completed << " of " << row.slices;
+    }
+}
+
+TEST(RemainingTimeTest, OfOthersNothingIsSaid) {
+    RemainingTime time;
+    const std::pair<unsigned int, double> reports[] = {{0, 0},   {14, 0.01}, {28, 0.3}, {42, 1.5},
+                                                       {57, 11}, {71, 11.3}, {85, 38}};
+    for (const auto& [percent, seconds] : reports) {
+        time.report(percent, seconds);
+        EXPECT_EQ(time.describe(), "") << percent;
+    }
+}
+
+/// All that the controller says, and its exit status.
+std::string runOnInterruptedComponent(const std::string& arguments) {
+    const std::string programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    return runCommand("{ " + programs + "/test_controller --library " + programs +
+                      "/libinterrupted_component.so " + arguments + "; echo status $?; } 2>&1");
+}
+
+TEST(TestControllerTest, CtrlCCancels) {
+    EXPECT_THAT(runOnInterruptedComponent("test First Second"),
+                AllOf(HasSubstr("canceled    First\nnot run     Second\n"), HasSubstr("status 1\n")));
+    EXPECT_THAT(runOnInterruptedComponent("hang"), HasSubstr("status 130\n"));
+}
+
+TEST(TestControllerTest, DevicesAreTestedAsTheirFileSays) {
+    const TemporaryDirectory directory;
+    const std::string file = directory / "devices.xml";
+    const std::string options = "--devices " + file + " --set retries=0 test FloatingPointOperation";
+    EXPECT_THAT(runTestController(options), HasSubstr("on Processor 1\n"));
+    runCommand("sed -i s/processorPackage1/edited/ " + file);
+    EXPECT_THAT(runTestController(options), HasSubstr("on edited\n  passed"));
+    EXPECT_THROW(runTestController("--set retry=0 test FloatingPointOperation"), std::runtime_error);
+}
+
+}  // namespace

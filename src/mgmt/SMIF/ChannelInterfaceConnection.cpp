@@ -29,8 +29,8 @@ public:
 
     int (*initialize)(void*) = nullptr;
     int (*create)(void*, void**, long, long, long, long, int, long*) = nullptr;
-    int (*send)(void*, UINT8*, long, int*, long*) = nullptr;
-    int (*recv)(void*, UINT8*, long, int*, long*) = nullptr;
+    TransferFunction* send = nullptr;
+    TransferFunction* recv = nullptr;
     int (*close)(void*) = nullptr;
 
 private:
@@ -78,9 +78,10 @@ int ChannelInterfaceConnection::create(void*& channel, long sendPackets, long se
                                        long receivePackets, long receivePacketSize, int option,
                                        long waitTime) {
     int status;
+    long* const wait = waitTime ? &waitTime : nullptr;
     callRepeatedly(status, [&] {
         status = implementation->create(nullptr, &channel, sendPackets, sendPacketSize, receivePackets,
-                                        receivePacketSize, option, waitTime ? &waitTime : nullptr);
+                                        receivePacketSize, option, wait);
     });
     return status;
 }
@@ -93,20 +94,20 @@ int ChannelInterfaceConnection::close(void* channel) {
 
 long ChannelInterfaceConnection::send(void* channel, ByteBuffer& packet, long length, int& status,
                                       long waitTime) {
-    long result = 0;
-    callRepeatedly(status, [&] {
-        result =
-            implementation->send(channel, packet.getArray(), length, &status, waitTime ? &waitTime : nullptr);
-    });
-    return result;
+    return transfer(&Implementation::send, channel, packet, length, status, waitTime);
 }
 
 long ChannelInterfaceConnection::recv(void* channel, ByteBuffer& packet, long capacity, int& status,
                                       long waitTime) {
+    return transfer(&Implementation::recv, channel, packet, capacity, status, waitTime);
+}
+
+long ChannelInterfaceConnection::transfer(TransferFunction* Implementation::*function, void* channel,
+                                          ByteBuffer& packet, long length, int& status, long waitTime) {
     long result = 0;
+    long* const wait = waitTime ? &waitTime : nullptr;
     callRepeatedly(status, [&] {
-        result = implementation->recv(channel, packet.getArray(), capacity, &status,
-                                      waitTime ? &waitTime : nullptr);
+        result = ((*implementation).*function)(channel, packet.getArray(), length, &status, wait);
     });
     return result;
 }

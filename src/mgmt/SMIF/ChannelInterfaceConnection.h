@@ -34,10 +34,13 @@ public:
 
 private:
     class Implementation;
+    typedef int TransferFunction(void* channel, UINT8* packet, long length, int* status, long* waitTime);
 
     /// Opens the library and calls until the status is 0.
     template <typename Call>
     void callRepeatedly(int& status, const Call& call);
+    long transfer(TransferFunction* Implementation::*function, void* channel, ByteBuffer& packet, long length,
+                  int& status, long waitTime);
 
     boost::scoped_ptr<Implementation> implementation;
     TimeOperationsPtr timeOperations;

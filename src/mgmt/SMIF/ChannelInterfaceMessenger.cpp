@@ -74,8 +74,10 @@ void ChannelInterfaceMessenger::createChannel() {
         throwChannelError(WHERE, "Unable to initialize channel interface, status = ", status);
     if (const int status = connection->create(channel, NUMBER_OF_CHANNEL_SEND_PACKETS,
                                               CHANNEL_SEND_PACKET_SIZE, NUMBER_OF_CHANNEL_RECEIVE_PACKETS,
-                                              CHANNEL_RECEIVE_PACKET_SIZE, 0, DEFAULT_WAIT_TIME))
+                                              CHANNEL_RECEIVE_PACKET_SIZE, 0, DEFAULT_WAIT_TIME)) {
+        channel = nullptr;  // whatever the library left there is no channel
         throwChannelError(WHERE, "Unable to create channel interface, status = ", status);
+    }
 }
 
 void ChannelInterfaceMessenger::closeChannel() {
@@ -116,6 +118,7 @@ void ChannelInterfaceMessenger::receive(ByteBuffer& packet, bool wait) {
 
 void ChannelInterfaceMessenger::sendReceive(ByteBuffer& request, ByteBuffer& response, bool wait) {
     const std::unique_ptr<InterprocessScopedLock> held = lock.take(*interprocessOperations);
+    const ByteVector prepared(response.begin(), response.end());
     for (unsigned int sends = 1; sends <= MAXIMUM_SENDS; ++sends) {
         if (sends > 1) dbg::info(1) << SEND_RECEIVE << " Trying Request. Try #" << sends - 1 << std::endl;
         ChannelInterfaceMessageHeader header = readHeader(request);
@@ -127,6 +130,8 @@ void ChannelInterfaceMessenger::sendReceive(ByteBuffer& request, ByteBuffer& res
 
         UINT16 received = 0;
         for (unsigned int receives = 0; receives < RECEIVES_PER_SEND; ++receives) {
+            // Nothing of a longer reply to something else may stay behind the right one.
+            std::copy(prepared.begin(), prepared.end(), response.begin());
             receive(response, wait);
             received = readHeader(response).sequence;
             if (received != header.sequence) continue;

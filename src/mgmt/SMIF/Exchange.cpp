@@ -2,6 +2,7 @@
 
 #include "events/Evt.h"
 #include "foundation/Debugger.h"
+#include "foundation/Errors.h"
 #include "foundation/Utility.h"
 
 namespace Tavo::SMIF {
@@ -45,14 +46,11 @@ EventStatus exchangeBytes(const char* signature, ChannelInterfaceMessenger& mess
         messenger.sendReceive(request, response, true);
         accepted = readField<UINT32>(response, rule.errorCodeOffset) == 0;
         if (!accepted && rule.logsRefusals) logSequences(signature, request, response);
-        if (rule.timeOperations) {
-            if (accepted)
-                dbg::info(1) << signature << ": Succeeded after sending command " << count << " times."
-                             << std::endl;
-            else
-                rule.timeOperations->sleepMilliseconds(PAUSE_AFTER_REFUSAL);
-        }
+        if (accepted && rule.timeOperations)
+            dbg::info(1) << signature << ": Succeeded after sending command " << count << " times."
+                         << std::endl;
         if (afterEach) afterEach(status);
+        if (!accepted && rule.timeOperations) rule.timeOperations->sleepMilliseconds(PAUSE_AFTER_REFUSAL);
     }
     if (accepted) return status;
     if (rule.timeOperations)
@@ -60,6 +58,13 @@ EventStatus exchangeBytes(const char* signature, ChannelInterfaceMessenger& mess
                      << std::endl;
     if (rule.isFailure) status.append(Evt::didNotReceiveValidResponse);
     return status;
+}
+
+void copyIntoRequest(const char* where, const ByteBuffer& data, UINT8* area, std::size_t size) {
+    if (data.size() > size)
+        throw err::SoftwareInvalidArgument(where, "More data than a request has room for.", "data.size()",
+                                           std::to_string(data.size()));
+    std::copy(data.begin(), data.end(), area);
 }
 
 }  // namespace Tavo::SMIF

@@ -15,9 +15,8 @@
 //         valid = false;
 //         Request request;
 //         Response response;
-//         const EventStatus status = exchange("virtual EventStatus ...::execute()", messenger, request,
-//         response,
-//                                             upToFiveTimes());
+//         const EventStatus status =
+//             exchange("virtual EventStatus ...::execute()", messenger, request, response, upToFiveTimes());
 //         valid = true;
 //         ...
 //     }
@@ -59,7 +58,7 @@ ChannelInterfaceMessageHeader makeHeader(UINT16 command, ServiceIdentifiers serv
 }
 
 /// Clears the reply before each exchange, so that nothing of a refused one stays. `afterEach` sees every
-/// reply, refused ones too, and may report.
+/// reply, refused ones too, before the pause, and may report.
 EventStatus exchangeBytes(const char* signature, ChannelInterfaceMessenger& messenger, ByteBuffer& request,
                           ByteBuffer& response, const RefusalRule& rule,
                           const boost::function<void(EventStatus&)>& afterEach = {});
@@ -84,6 +83,13 @@ struct ErrorCodeResponse {
     ChannelInterfaceMessageHeader header;
     UINT32 errorCode = 0;
 };
+
+/// Throws err::SoftwareInvalidArgument for more bytes than the request has room for.
+void copyIntoRequest(const char* where, const ByteBuffer& data, UINT8* area, std::size_t size);
+template <std::size_t SIZE>
+void copyIntoRequest(const char* where, const ByteBuffer& data, UINT8 (&area)[SIZE]) {
+    copyIntoRequest(where, data, area, SIZE);
+}
 
 /// A text field of a reply, up to its first zero byte.
 template <std::size_t SIZE>

@@ -46,7 +46,8 @@ function(add_component_tests)
     target_link_libraries(precompiled_tests PRIVATE GTest::gmock)
 
     file(GLOB_RECURSE support CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp
-         ${CMAKE_SOURCE_DIR}/simulator/server/SMBIOS_*.cpp)
+         ${CMAKE_SOURCE_DIR}/simulator/server/SMBIOS_*.cpp
+         ${CMAKE_SOURCE_DIR}/simulator/management_processor/State.cpp)
     add_library(test_support STATIC ${support} ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
     target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR})
     target_link_libraries(test_support PUBLIC surroundings GTest::gmock)
@@ -64,7 +65,7 @@ function(add_component_tests)
                                  PROPERTIES TIMEOUT 120)
         endif()
     endforeach()
-    add_dependencies(mgmt_tests quilbo)
+    add_dependencies(mgmt_tests quilbo zorviksrv-x64-1)
     target_link_libraries(mgmt_tests PRIVATE embedded_python)
 
     # Measurements, run by hand in the release build.

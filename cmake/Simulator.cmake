@@ -7,7 +7,7 @@ function(add_simulated_server)
     add_executable(simulated_server ${sources})
     target_include_directories(simulated_server PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src ${GENERATED_DIRECTORY})
     target_link_libraries(simulated_server PRIVATE PkgConfig::UMOCKDEV)
-    add_dependencies(simulated_server quilbo)
+    add_dependencies(simulated_server quilbo zorviksrv-x64-1)
 endfunction()
 
 # Its programs and libraries have a folder of their own, which simulated_server adds to the search paths.
@@ -18,6 +18,12 @@ function(add_simulated_management_processor)
     target_link_libraries(quilbo PRIVATE "$<LINK_GROUP:RESCAN,xml,datafiles,events,foundation>" surroundings)
     set_target_properties(quilbo PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/management_processor)
     add_dependencies(quilbo data_files)
+
+    # Linked to nothing of the component: it is loaded beside it.
+    add_library(zorviksrv-x64-1 SHARED ${folder}/ChannelInterface.cpp ${folder}/SMIF_Commands.cpp ${folder}/State.cpp)
+    target_include_directories(zorviksrv-x64-1 PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src ${GENERATED_DIRECTORY})
+    target_link_options(zorviksrv-x64-1 PRIVATE -Wl,--no-undefined)
+    set_target_properties(zorviksrv-x64-1 PROPERTIES LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/management_processor)
 endfunction()
 
 function(add_test_controller)

@@ -6,16 +6,14 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdint>
-#include <cstring>
 #include <type_traits>
-#include <vector>
+
+#include "simulator/management_processor/Packet.h"
 
 namespace simulator {
 
 class FanController {
 public:
-    typedef std::vector<std::uint8_t> Packet;
     typedef std::array<std::uint8_t, 128> Fan;
 
     // Bytes of a fan.
@@ -74,19 +72,6 @@ private:
     };
     static constexpr Place PLACES[] = {{16, SPEED},  {17, MIN},        {18, MAX}, {20, BLOWOUT_SPEED},
                                        {21, STATUS}, {23, LOCK_SPEED}, {24, 105}};
-
-    /// Bytes outside the packet are 0.
-    template <typename Number>
-    static Number get(const Packet& packet, std::size_t offset) {
-        Number number = 0;
-        if (offset + sizeof number <= packet.size())
-            std::memcpy(&number, packet.data() + offset, sizeof number);
-        return number;
-    }
-    template <typename Number>
-    static void put(Packet& packet, std::size_t offset, Number number) {
-        std::memcpy(packet.data() + offset, &number, sizeof number);
-    }
 
     Packet passThrough(const Packet& request) {
         constexpr std::size_t REQUEST_HEADER = 20;

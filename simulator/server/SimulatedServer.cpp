@@ -213,8 +213,10 @@ void SimulatedServer::offerManagementProcessor() const {
     fs::create_directory(state);
     ::setenv(simulator::State::VARIABLE, state.c_str(), 1);
     const fs::path programs = fs::read_symlink("/proc/self/exe").parent_path() / "management_processor";
-    const char* const others = std::getenv("PATH");
-    ::setenv("PATH", (programs.string() + (others ? ":" + std::string(others) : "")).c_str(), 1);
+    for (const char* const searchPath : {"PATH", "LD_LIBRARY_PATH"}) {
+        const char* const others = std::getenv(searchPath);
+        ::setenv(searchPath, (programs.string() + (others ? ":" + std::string(others) : "")).c_str(), 1);
+    }
 }
 
 int SimulatedServer::run(const std::vector<std::string>& command) const {

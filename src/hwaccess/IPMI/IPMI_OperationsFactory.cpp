@@ -1,0 +1,35 @@
+#include "hwaccess/IPMI/IPMI_OperationsFactory.h"
+
+#include <boost/make_shared.hpp>
+
+#include "events/Evt.h"
+#include "hwaccess/IPMI/CallConventions.h"
+
+namespace IPMI {
+
+IPMI_OperationsFactory::IPMI_OperationsFactory()
+    : IPMI_OperationsFactory(boost::make_shared<TransportFactory>(), boost::make_shared<CommandFactory>()) {}
+
+IPMI_OperationsFactory::IPMI_OperationsFactory(TransportFactoryPtr transportFactory,
+                                               CommandFactoryPtr commandFactory)
+    : transportFactory(transportFactory), commandFactory(commandFactory) {
+    constexpr char SIGNATURE[] =
+        "void IPMI::IPMI_OperationsFactory::Init(IPMI::TransportFactoryPtr, IPMI::CommandFactoryPtr, "
+        "IPMI::EV_DataInterpreterFactoryPtr)";
+    requireService(transportFactory, SIGNATURE, "TransportFactoryPtr", "IPMI_OperationsFactory ctor");
+    requireService(commandFactory, SIGNATURE, "CommandFactoryPtr", "IPMI_OperationsFactory ctor");
+}
+
+boost::shared_ptr<IPMI_Operations> IPMI_OperationsFactory::create() {
+    return logCall("IPMI::IPMI_OperationsFactory::create", [&] {
+        boost::shared_ptr<IPMI_Operations> operations;
+        try {
+            operations = boost::make_shared<IPMI_Operations>(transportFactory, commandFactory);
+        } catch (const std::exception&) {
+            status.append(Evt::ipmiNotFound);
+        }
+        return operations;
+    });
+}
+
+}  // namespace IPMI

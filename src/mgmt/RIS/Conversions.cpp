@@ -29,6 +29,13 @@ std::string extractPythonString(python::object value) {
     return text.valid() ? text.get() : "";
 }
 
+bool readIfText(const python::object& value, std::string& text) {
+    Optional<std::string> read;
+    extractPythonString(value, read);
+    if (read.valid()) text = read;
+    return read.assigned();
+}
+
 void extractPythonInt(python::object value, Optional<int>& result) {
     extractInto(result, value);
 }
@@ -65,4 +72,12 @@ bool readIfList(const python::object& value, const ElementReader& read) {
     if (!python::extract<python::list>(value).check()) return false;
     readList(value, read);
     return true;
+}
+
+void readDictionary(const python::object& dictionary, const EntryReader& read) {
+    const python::dict entries = python::extract<python::dict>(dictionary);
+    readList(entries.items(), [&](const python::object& entry) {
+        const python::object key = entry[0], value = entry[1];
+        read(pythonText(key), pythonText(value));
+    });
 }

@@ -21,6 +21,8 @@ void extractPythonDouble(boost::python::api::object value, Optional<double>& res
 void extractPythonUnsignedLongInt(boost::python::api::object value, Optional<unsigned long>& result);
 /// Empty for anything but a text.
 std::string extractPythonString(boost::python::api::object value);
+/// Sets the text and returns true only if it is one.
+bool readIfText(const boost::python::api::object& value, std::string& text);
 
 void convertWstring(std::wstring wide, std::string& narrow);
 
@@ -34,3 +36,7 @@ typedef boost::function<void(const boost::python::api::object& element)> Element
 void readList(const boost::python::api::object& list, const ElementReader& read);
 /// Reads and returns true only if it is one.
 bool readIfList(const boost::python::api::object& value, const ElementReader& read);
+
+typedef boost::function<void(const std::string& key, const std::string& value)> EntryReader;
+/// Throws a Python error for anything but a dictionary. Keys and values are texts as pythonText gives them.
+void readDictionary(const boost::python::api::object& dictionary, const EntryReader& read);

@@ -6,9 +6,9 @@
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
-#include "mgmt/RIS/Conversions.h"
 #include "mgmt/RIS/Interpreter.h"
 #include "mgmt/RIS/PythonError.h"
+#include "mgmt/RIS/RecordReader.h"
 
 namespace python = boost::python;
 
@@ -73,7 +73,7 @@ python::object callMethod(const python::object& target, const char* method, cons
 
 int statusCodeOf(const python::object& answer) {
     const python::object status = answer[0];
-    return python::extract<int>(status.attr("status_code"));
+    return requirePython<int>(status.attr("status_code"));
 }
 
 std::string messageOf(const python::object& answer) {

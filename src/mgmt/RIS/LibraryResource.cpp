@@ -3,6 +3,7 @@
 #include <boost/python.hpp>
 
 #include "mgmt/RIS/Interpreter.h"
+#include "mgmt/RIS/PythonError.h"
 
 namespace python = boost::python;
 
@@ -12,9 +13,12 @@ LibraryResource::~LibraryResource() {
 }
 
 void LibraryResource::attach(const python::object& parent, const char* attribute) {
-    const python::object found = parent.attr(attribute);
+    keep(parent.attr(attribute));
+}
+
+void LibraryResource::keep(const python::object& libraryObject) {
     Py_XDECREF(object);
-    object = python::incref(found.ptr());
+    object = python::incref(libraryObject.ptr());
 }
 
 python::object LibraryResource::libraryObject() const {
@@ -25,4 +29,22 @@ python::object LibraryResource::libraryObject() const {
 LibraryResult LibraryResource::callObject(const LibraryCall& call, const PayloadReader& read) const {
     const InterpreterLock lock;
     return callLibrary(libraryObject(), call, read);
+}
+
+std::string LibraryResource::askText(const char* method, TextConversion convert,
+                                     void (*showMessage)(const std::string& message)) const {
+    const InterpreterLock lock;
+    try {
+        python::object answer;
+        try {
+            answer = callMethod(libraryObject(), method);
+            return statusCodeOf(answer) == 0 ? convert(payloadOf(answer)) : "";
+        } catch (const python::error_already_set&) {
+            printPythonError();
+        }
+        showMessage(messageOf(answer));
+        return "";
+    } catch (const python::error_already_set&) {
+        throw PythonError::fetch();
+    }
 }

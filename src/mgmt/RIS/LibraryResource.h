@@ -43,6 +43,7 @@ protected:
     // Whoever calls these holds an InterpreterLock.
     /// Keeps an attribute of the parent. Python errors pass.
     void attach(const boost::python::api::object& parent, const char* attribute);
+    void keep(const boost::python::api::object& libraryObject);
     boost::python::api::object libraryObject() const;
 
     /// Calls a method of the library object. The reader may return nothing if it takes any payload.
@@ -56,6 +57,12 @@ protected:
         });
     }
     LibraryResult call(const LibraryCall& call) const { return callObject(call, {}); }
+
+    typedef std::string (*TextConversion)(const boost::python::api::object& value);
+    /// The payload as text, empty when the library refuses. A Python error is printed and `showMessage` gets
+    /// the library's message; without an answer that is an error of its own, which is thrown as PythonError.
+    std::string askText(const char* method, TextConversion convert,
+                        void (*showMessage)(const std::string& message)) const;
 
 private:
     LibraryResult callObject(const LibraryCall& call, const PayloadReader& read) const;

@@ -6,6 +6,8 @@
 //         {"capacity", into<&BatteryModule::capacity, capacityText>},
 //     };
 //     return appendRecords(payload, BATTERY_ATTRIBUTES, batteries);
+//
+// Where a payload of another kind is an error: readList(payload, appendTo(batteries, BATTERY_ATTRIBUTES)).
 #pragma once
 
 #include <boost/python.hpp>
@@ -28,6 +30,17 @@ Optional<Value> extractPython(const boost::python::object& value) {
     else
         extractPythonUnsignedLongInt(value, result);
     return result;
+}
+
+/// A Python error for a value of another kind.
+template <typename Value>
+Value requirePython(const boost::python::object& value) {
+    const boost::python::extract<Value> extracted(value);
+    if (!extracted.check()) {
+        PyErr_SetString(PyExc_TypeError, "The management library answers a value of another kind");
+        boost::python::throw_error_already_set();
+    }
+    return extracted();
 }
 
 template <typename Record>
@@ -59,13 +72,25 @@ void readAttributes(const boost::python::object& source, const Attribute<Record>
     }
 }
 
-/// A record for each element of the list, appended when it is complete. False for anything but a list.
+/// The same for a field inside a field.
+template <auto part, auto field, auto convert = nullptr, typename Record>
+void intoPart(const boost::python::object& value, Record& record) {
+    into<field, convert>(value, record.*part);
+}
+
+/// For readList and readIfList: a record for each element, appended when all tables are read.
+template <typename Record, std::size_t... counts>
+ElementReader appendTo(std::vector<Record>& records, const Attribute<Record> (&... attributes)[counts]) {
+    return [&](const boost::python::object& element) {
+        Record record = {};
+        (readAttributes(element, attributes, record), ...);
+        records.push_back(record);
+    };
+}
+
+/// False for anything but a list.
 template <typename Record, std::size_t count>
 bool appendRecords(const boost::python::object& list, const Attribute<Record> (&attributes)[count],
                    std::vector<Record>& records) {
-    return readIfList(list, [&](const boost::python::object& element) {
-        Record record = {};
-        readAttributes(element, attributes, record);
-        records.push_back(record);
-    });
+    return readIfList(list, appendTo(records, attributes));
 }

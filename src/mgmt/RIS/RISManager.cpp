@@ -1,0 +1,137 @@
+#include "mgmt/RIS/RISManager.h"
+
+#include <boost/filesystem/operations.hpp>
+#include <boost/lexical_cast.hpp>
+#include <boost/python.hpp>
+
+#include "events/OperationGuard.h"
+#include "foundation/Debugger.h"
+#include "foundation/Errors.h"
+#include "mgmt/RIS/Conversions.h"
+#include "mgmt/RIS/Interpreter.h"
+#include "mgmt/RIS/PythonError.h"
+#include "mgmt/RIS/ROM_Manager.h"
+#include "mgmt/RIS/System.h"
+#include "mgmt/RIS/Tavo_Manager.h"
+
+namespace python = boost::python;
+
+namespace {
+
+constexpr const char* NO_SESSION_LOCATION = "None";
+
+/// Versions look like "18.2.1" or "18.2.1a3". Since 18 the library lets its log files be moved.
+bool canMoveLogFiles(const std::string& version) {
+    dbg::info(0) << "RISManager:: Lumra version string is " << version << std::endl;
+    dbg::info(0) << "RISManager:: Setting up version string to be split" << std::endl;
+    const python::list parts(python::str(version).split("."));
+    const auto part = [&](int index) { return pythonText(parts[index]); };
+
+    const std::string majorText = part(0);
+    const int major = boost::lexical_cast<int>(majorText);
+    dbg::info(0) << "RISManager:: got mayor " << majorText << std::endl;
+    const std::string minorText = part(1);
+    dbg::info(0) << "RISManager:: get minor " << minorText << std::endl;
+    const int minor = boost::lexical_cast<int>(minorText);
+    std::string patchText = part(2);
+    if (const std::size_t alpha = patchText.find('a'); alpha != std::string::npos) {
+        patchText.resize(alpha);
+        dbg::info(0) << "RISManager:: get patch_num " << patchText << std::endl;
+    }
+    const int patch = boost::lexical_cast<int>(patchText);
+    dbg::info(0) << "RISManager:: get patch " << std::to_string(patch) << std::endl;
+    dbg::info(0) << "RISManager::Found Lumra version " << std::to_string(major) << "."
+                 << std::to_string(minor) << "." << std::to_string(patch) << std::endl;
+    return major >= 18 && minor >= 0 && patch >= 0;
+}
+
+}  // namespace
+
+RISManager::RISManager(bool noSession, bool sessionFlag,
+                       const InterprocessOperationsPtr& interprocessOperations)
+    : noSession(noSession), interprocessOperations(interprocessOperations) {
+    if (noSession) return;
+    sessionLocation = NO_SESSION_LOCATION;
+    guardOperation("RISManager::RISManager(bool, bool)", [&](EventStatus&) {
+        const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
+        if (startInterpreter()) open(sessionFlag);
+    });
+}
+
+void RISManager::open(bool sessionFlag) {
+    const InterpreterLock lock;
+    guardOperation("RISManager::RISManager(bool, bool)", [&](EventStatus&) {
+        dbg::info(0) << "RISManager:: about to initialize python class " << std::endl;
+        const python::object module = python::import(LUMRA_MODULE_NAME);
+        dbg::info(0) << "RISManager:: collecting lumra.__version__ " << std::endl;
+        const bool withLogFiles = canMoveLogFiles(pythonText(module.attr("__version__")));
+
+        const python::object none;
+        const python::object session =
+            module.attr(LUMRA_RISMANAGER_CLASS_NAME)(none, none, none, sessionFlag);
+        keep(session);
+        if (withLogFiles) {
+            const std::string folder = boost::filesystem::current_path().string();
+            dbg::info(0) << "RISManager changing Lumra log destination " << std::endl;
+            callMethod(session, "set_lumra_logfile", folder + "/corvane-lumra.log");
+            dbg::info(0) << "RISManager changing redfish module log destination " << std::endl;
+            callMethod(session, "set_tavorest_logfile", folder + "/corvane-redfish.log");
+        }
+        dbg::info(0) << "RISManager about to login " << std::endl;
+        callMethod(session, "login");
+        if (!readIfText(session.attr("session_location"), sessionLocation))
+            dbg::info(0) << "RISManager unable to get redfish session" << std::endl;
+
+        system = boost::make_shared<System>(session);
+        tavo = boost::make_shared<Tavo_Manager>(session);
+        rom = boost::make_shared<ROM_Manager>(session);
+    });
+}
+
+RISManager::~RISManager() {
+    if (noSession || !interpreterRuns()) return;
+    try {
+        const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
+        printPythonErrorsOf([&] { callMethod(libraryObject(), "logout"); });
+    } catch (...) {
+    }
+}
+
+boost::shared_ptr<System> RISManager::getSystem() {
+    return handOut(system);
+}
+
+boost::shared_ptr<Tavo_Manager> RISManager::getTavo() {
+    return handOut(tavo);
+}
+
+boost::shared_ptr<ROM_Manager> RISManager::getROM_Manager() {
+    return handOut(rom);
+}
+
+template <typename Resource>
+boost::shared_ptr<Resource> RISManager::handOut(const boost::shared_ptr<Resource>& resource) {
+    checkValidSession();
+    const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
+    return resource;
+}
+
+bool RISManager::commitAllData() {
+    if (noSession) return false;
+    const char* const SIGNATURE = "virtual bool RISManager::commitAllData()";
+    bool committed = false;
+    guardOperation(SIGNATURE, [&](EventStatus&) {
+        const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
+        committed = call({.signature = SIGNATURE, .method = "commit_all_data"});
+    });
+    return committed;
+}
+
+std::unique_ptr<InterprocessScopedLock> RISManager::createScopedMutexLock() {
+    return managementProcessorLock.take(*interprocessOperations);
+}
+
+void RISManager::checkValidSession() {
+    if (sessionLocation == NO_SESSION_LOCATION)
+        throw err::SoftwareAssertionError("void RISManager::checkValidSession()", "Invalid lumra session");
+}

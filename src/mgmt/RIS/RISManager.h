@@ -1,0 +1,49 @@
+#pragma once
+
+#include <boost/make_shared.hpp>
+
+#include <memory>
+#include <string>
+
+#include "mgmt/ManagementProcessorLock.h"
+#include "mgmt/RIS/LibraryResource.h"
+
+class ROM_Manager;
+class System;
+class Tavo_Manager;
+
+/// A session of the management library. What fails while it is opened is only logged.
+class RISManager : LibraryResource {
+public:
+    /// Without a session no interpreter is started and all handles are empty.
+    RISManager(bool noSession, bool sessionFlag,
+               const InterprocessOperationsPtr& interprocessOperations =
+                   boost::make_shared<InterprocessOperations>());
+    virtual ~RISManager();
+
+    // These throw err::SoftwareAssertionError when the session couldn't be opened, and give empty handles for
+    // resources that couldn't be built.
+    virtual boost::shared_ptr<System> getSystem();
+    virtual boost::shared_ptr<Tavo_Manager> getTavo();
+    virtual boost::shared_ptr<ROM_Manager> getROM_Manager();
+
+    /// Makes the changes of all resources take effect.
+    virtual bool commitAllData();
+
+    /// Never ask for a resource while holding it.
+    std::unique_ptr<InterprocessScopedLock> createScopedMutexLock();
+    void checkValidSession();
+
+private:
+    void open(bool sessionFlag);
+    template <typename Resource>
+    boost::shared_ptr<Resource> handOut(const boost::shared_ptr<Resource>& resource);
+
+    const bool noSession;
+    const InterprocessOperationsPtr interprocessOperations;
+    ManagementProcessorLock managementProcessorLock;
+    std::string sessionLocation;
+    boost::shared_ptr<Tavo_Manager> tavo;
+    boost::shared_ptr<ROM_Manager> rom;
+    boost::shared_ptr<System> system;
+};

@@ -1,0 +1,120 @@
+#include "mgmt/RIS/RISManager.h"
+
+#include <gtest/gtest.h>
+
+#include "foundation/Errors.h"
+#include "mgmt/RIS/PythonObjects.h"
+#include "mgmt/RIS/System.h"
+#include "mgmt/RIS/Tavo_Manager.h"
+#include "support/FakeInterprocessOperations.h"
+
+namespace {
+
+namespace python = boost::python;
+
+/// A module `lumra` that writes down what is called, for as long as this lives.
+class RISManagerTest : public testing::Test {
+protected:
+    ~RISManagerTest() override {
+        python::import("sys").attr("modules").attr("pop")("lumra", python::object());
+    }
+
+    void installLibrary(const std::string& version, const std::string& location = "'/session/1'") {
+        module = pythonObject((R"(
+import sys
+calls = []
+class Session:
+    session_location = )" + location +
+                               R"(
+    def __init__(self, *arguments):
+        calls.append(str(arguments))
+    def __getattr__(self, name):
+        if name in ('system', 'tavo', 'rom'):
+            raise AttributeError(name)
+        def call(*arguments):
+            calls.append(name)
+            return answer(None, 5 if name in refused else 0)
+        return call
+refused = []
+library = Object(__version__=')" +
+                               version + R"(', RisManager=Session, calls=calls, refused=refused)
+sys.modules['lumra'] = library
+)")
+                                  .c_str());
+    }
+    std::string takeCalls() {
+        const python::object calls = module.attr("calls");
+        const std::string taken = python::extract<std::string>(python::str(" ").join(calls));
+        calls.attr("clear")();
+        return taken;
+    }
+
+    boost::shared_ptr<FakeInterprocessOperations> locks = boost::make_shared<FakeInterprocessOperations>();
+    python::object module = pythonObject("library = None");
+};
+
+TEST_F(RISManagerTest, OpensAndClosesASessionUnderTheSharedLock) {
+    installLibrary("18.2.1a3");
+    {
+        RISManager manager(false, true, locks);
+        EXPECT_EQ(takeCalls(), "(None, None, None, True) set_lumra_logfile set_tavorest_logfile login");
+        EXPECT_TRUE(manager.getSystem());
+        EXPECT_FALSE(manager.getSystem()->getPowerSystemManager()) << "The library has no system object";
+        EXPECT_TRUE(manager.getTavo());
+        EXPECT_TRUE(manager.getROM_Manager());
+        EXPECT_TRUE(manager.commitAllData());
+        module.attr("refused").attr("append")("commit_all_data");
+        EXPECT_FALSE(manager.commitAllData());
+        takeCalls();
+    }
+    EXPECT_EQ(takeCalls(), "logout");
+    EXPECT_EQ(locks->opened, std::vector<std::string>{VTUC_BXST_DTCVDKCKB_NAME});
+    EXPECT_EQ(locks->held, 0);
+}
+
+TEST_F(RISManagerTest, GivesNothingOutWithoutASession) {
+    struct Case {
+        const char* name;
+        const char* version;
+        const char* location;
+        const char* calls;
+    };
+    const Case cases[] = {
+        {"VersionOfTwoParts", "18.0", "'/1'", ""},
+        {"VersionIsNoNumber", "18.x.1", "'/1'", ""},
+        {"OldLibraryWithoutLocation", "17.9.9", "None", "(None, None, None, True) login"},
+    };
+    for (const Case& row : cases) {
+        SCOPED_TRACE(row.name);
+        installLibrary(row.version, row.location);
+        RISManager manager(false, true, locks);
+        EXPECT_EQ(takeCalls(), row.calls);
+        EXPECT_THROW(manager.getSystem(), err::SoftwareAssertionError);
+        EXPECT_THROW(manager.getTavo(), err::SoftwareAssertionError);
+    }
+    python::import("sys").attr("modules").attr("pop")("lumra");
+    RISManager manager(false, true, locks);
+    EXPECT_THROW(manager.getSystem(), err::SoftwareAssertionError);
+    EXPECT_FALSE(manager.commitAllData());
+}
+
+TEST_F(RISManagerTest, ALockThatCantBeOpenedOnlyCostsTheSession) {
+    struct NoLocks : InterprocessOperations {
+        InterprocessNamedMutexPtr createInterprocessNamedMutex(const std::string&) override {
+            throw err::OperatingSystemError("f()", "Permission denied");
+        }
+    };
+    installLibrary("18.2.1");
+    RISManager manager(false, true, boost::make_shared<NoLocks>());
+    EXPECT_EQ(takeCalls(), "");
+    EXPECT_THROW(manager.getSystem(), err::SoftwareAssertionError);
+    EXPECT_FALSE(manager.commitAllData());
+}
+
+TEST_F(RISManagerTest, MayBeMadeWithoutASession) {
+    RISManager manager(true, true, locks);
+    EXPECT_FALSE(manager.getSystem());
+    EXPECT_FALSE(manager.commitAllData());
+}
+
+}  // namespace

@@ -52,7 +52,8 @@ void getStatus(const State& state, const Packet&, Packet& reply) {
     put<std::uint16_t>(reply, 14, 12);  // users
     put(reply, 16, static_cast<std::uint8_t>(minor));
     put(reply, 17, static_cast<std::uint8_t>(major));
-    put<std::uint32_t>(reply, 18, 0x20260115);
+    put(reply, 18,
+        static_cast<std::uint32_t>(std::stoul(state.get(FIRMWARE_DATE, USUAL_FIRMWARE_DATE), nullptr, 16)));
     put(reply, 22, static_cast<std::uint32_t>(state.getNumber(SELF_TEST_ERRORS)));
     put(reply, 26, static_cast<std::uint32_t>(std::time(nullptr)));
     put<std::uint32_t>(reply, 30, 5);

@@ -11,8 +11,6 @@ namespace simulator {
 Packet answer(const State& state, const Packet& request);
 
 // Values of the state. Bytes are written in hexadecimal digits, two each, with any space between.
-constexpr const char* FIRMWARE_VERSION = "firmwareVersion";
-constexpr const char* USUAL_FIRMWARE_VERSION = "2.78";
 constexpr const char* SELF_TEST_ERRORS = "selfTestErrors";  // a bit for each part that failed
 // A byte of the I/O bits each: "memid.6", "gpi.0", "gpo.5", "register.54", and what a block of the Halvern
 // chip holds: "halvern.2", all in decimal.

@@ -31,13 +31,22 @@ private:
     std::filesystem::path folder;
 };
 
+// Values with a usual one: NAME is the value's name in the state, USUAL_NAME what it is until it is changed.
+constexpr long long usualValue(long long number) {
+    return number;
+}
+constexpr const char* usualValue(const char* text) {
+    return text;
+}
+#define VALUE(name, key, usual)       \
+    constexpr const char* name = key; \
+    constexpr auto USUAL_##name = usualValue(usual);
+#include "simulator/management_processor/Values.def"
+#undef VALUE
+
 // Power. Setting the cap starts the duty cycle's counter from 0 again: "powerCapSince" is the setting's time
 // in nanoseconds, which tells one setting from the next.
-constexpr const char* POWER_CAP = "powerCap";               // watts; 0 is off
-constexpr const char* LOWEST_POWER_CAP = "lowestPowerCap";  // watts
-constexpr long long USUAL_LOWEST_POWER_CAP = 180;
-constexpr const char* REGULATOR = "regulator";  // OSControl, Min, Dynamic or Max
-constexpr const char* USUAL_REGULATOR = "Dynamic";
+constexpr const char* POWER_CAP = "powerCap";                 // watts; 0 is off
 constexpr const char* DUTY_CYCLE_FROZEN = "dutyCycleFrozen";  // 1: the counter doesn't count
 
 void setPowerCap(const State& state, long long watts);

@@ -174,7 +174,7 @@ void run(const State& state, const XML_Element& script, std::ostream& out) {
     if (command == COMMANDS.end() || command->second.mode != mode)
         throw Refusal{"0x0001", name + " is no command of mode " + mode + "."};
     if (state.takeOne("refused." + name))
-        throw Refusal{state.get("refusal", "0x0067"), "The request was refused."};
+        throw Refusal{state.get(REFUSAL, USUAL_REFUSAL), "The request was refused."};
 
     XML_ElementStub reply(command->second.reply);
     command->second.run(state, reply, request->getAttributes());

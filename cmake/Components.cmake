@@ -67,6 +67,9 @@ function(add_component_tests)
     endforeach()
     add_dependencies(mgmt_tests quilbo zorviksrv-x64-1)
     target_link_libraries(mgmt_tests PRIVATE embedded_python)
+    # With the interpreter that the component embeds.
+    add_test(NAME mgmt/LumraTest COMMAND ${EMBEDDED_PYTHON_PREFIX}/bin/python3
+             ${CMAKE_SOURCE_DIR}/tests/mgmt/RIS/LumraTest.py ${CMAKE_BINARY_DIR})
 
     # Measurements, run by hand in the release build.
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/benchmark/*.cpp)

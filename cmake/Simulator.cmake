@@ -24,6 +24,13 @@ function(add_simulated_management_processor)
     target_include_directories(zorviksrv-x64-1 PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src ${GENERATED_DIRECTORY})
     target_link_options(zorviksrv-x64-1 PRIVATE -Wl,--no-undefined)
     set_target_properties(zorviksrv-x64-1 PROPERTIES LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/management_processor)
+
+    # The Python module lumra.
+    file(GLOB modules CONFIGURE_DEPENDS ${folder}/lumra/*.py)
+    foreach(file IN LISTS modules ITEMS ${folder}/Values.def)
+        get_filename_component(name ${file} NAME)
+        configure_file(${file} ${CMAKE_BINARY_DIR}/management_processor/lumra/${name} COPYONLY)
+    endforeach()
 endfunction()
 
 function(add_test_controller)

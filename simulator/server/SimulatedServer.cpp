@@ -213,7 +213,7 @@ void SimulatedServer::offerManagementProcessor() const {
     fs::create_directory(state);
     ::setenv(simulator::State::VARIABLE, state.c_str(), 1);
     const fs::path programs = fs::read_symlink("/proc/self/exe").parent_path() / "management_processor";
-    for (const char* const searchPath : {"PATH", "LD_LIBRARY_PATH"}) {
+    for (const char* const searchPath : {"PATH", "LD_LIBRARY_PATH", "PYTHONPATH"}) {
         const char* const others = std::getenv(searchPath);
         ::setenv(searchPath, (programs.string() + (others ? ":" + std::string(others) : "")).c_str(), 1);
     }

@@ -1,0 +1,71 @@
+"""The state that the stand-ins of the management processor share, as State.h describes it."""
+import os
+import time
+
+
+def _read_usual_values():
+    """Values.def is C++ and, without its comments, Python. Only C++ needs the names that come first."""
+
+    class Names(dict):
+        def __missing__(self, name):
+            return name
+
+    values = {}
+
+    def value(name, key, usual):
+        values[key] = str(usual)
+
+    with open(os.path.join(os.path.dirname(__file__), "Values.def"), encoding="utf-8") as lines:
+        exec("".join(line for line in lines if not line.startswith("//")), {}, Names(VALUE=value))
+    return values
+
+
+USUAL = _read_usual_values()
+
+
+class State:
+    def __init__(self):
+        self._folder = os.environ.get("SIMULATED_MANAGEMENT_PROCESSOR")
+        self._pending = {}
+
+    def get(self, name):
+        usual = USUAL.get(name, "")
+        if not self._folder:
+            return usual
+        try:
+            with open(os.path.join(self._folder, name), encoding="utf-8", newline="") as file:
+                return file.read()
+        except FileNotFoundError:
+            return usual
+
+    def get_number(self, name, otherwise=0):
+        return int(self.get(name) or otherwise)
+
+    def get_list(self, name):
+        return [line.split("|") for line in self.get(name).splitlines()]
+
+    def set(self, name, value):
+        if not self._folder:
+            return
+        draft = os.path.join(self._folder, f".{name}.{os.getpid()}.lumra")
+        with open(draft, "w", encoding="utf-8", newline="") as file:
+            file.write(str(value))
+        os.rename(draft, os.path.join(self._folder, name))
+
+    def take_one(self, name):
+        """For faults that happen a number of times: counts the value down. False when it was 0."""
+        left = self.get_number(name)
+        if left > 0:
+            self.set(name, left - 1)
+        return left > 0
+
+    def change(self, name, value):
+        """Changes the value at the next commit."""
+        if name == "powerCap":
+            self._pending["powerCapSince"] = time.time_ns()
+        self._pending[name] = value
+
+    def commit(self):
+        for name, value in self._pending.items():
+            self.set(name, value)
+        self._pending.clear()

@@ -6,14 +6,55 @@
 
 namespace IPMI {
 
-GetDeviceID_CommandPtr CommandFactory::createGetDeviceID_Command(TransportPtr transport) {
-    return logCall("IPMI::CommandFactory::createGetDeviceID_Command", [&] {
-        requireTransport(
-            "virtual IPMI::GetDeviceID_CommandPtr "
-            "IPMI::CommandFactory::createGetDeviceID_Command(IPMI::TransportPtr)",
-            transport);
-        return boost::make_shared<GetDeviceID_Command>(transport);
+namespace {
+
+/// `details` follow the operation's name in the debug log, `types` the transport's in its signature.
+template <typename Kind, typename... Parameters>
+boost::shared_ptr<Kind> create(const std::string& kind, const std::string& details, const std::string& types,
+                               const TransportPtr& transport, Parameters... parameters) {
+    const std::string operation = "IPMI::CommandFactory::create" + kind;
+    return logCall(operation + details, [&] {
+        requireTransport("virtual IPMI::" + kind + "Ptr " + operation + "(IPMI::TransportPtr" + types + ")",
+                         transport);
+        return boost::make_shared<Kind>(transport, parameters...);
     });
+}
+
+template <typename Kind>
+boost::shared_ptr<Kind> createForRecord(const std::string& kind, const TransportPtr& transport,
+                                        UINT16 recordID) {
+    return create<Kind>(kind, " : recordID=" + std::to_string(recordID), ", UINT16", transport, recordID);
+}
+
+template <typename Kind>
+boost::shared_ptr<Kind> createForSensor(const std::string& kind, const TransportPtr& transport,
+                                        UINT8 sensorNumber) {
+    return create<Kind>(kind, " : sensorNumber=" + std::to_string(sensorNumber), ", UINT8", transport,
+                        sensorNumber);
+}
+
+}  // namespace
+
+GetDeviceSDR_CommandPtr CommandFactory::createGetDeviceSDR_Command(TransportPtr transport, UINT16 recordID) {
+    return createForRecord<GetDeviceSDR_Command>("GetDeviceSDR_Command", transport, recordID);
+}
+
+GetDeviceID_CommandPtr CommandFactory::createGetDeviceID_Command(TransportPtr transport) {
+    return create<GetDeviceID_Command>("GetDeviceID_Command", "", "", transport);
+}
+
+GetSDR_CommandPtr CommandFactory::createGetSDR_Command(TransportPtr transport, UINT16 recordID) {
+    return createForRecord<GetSDR_Command>("GetSDR_Command", transport, recordID);
+}
+
+GetSensorReadingCommandPtr CommandFactory::createGetSensorReadingCommand(TransportPtr transport,
+                                                                         UINT8 sensorNumber) {
+    return createForSensor<GetSensorReadingCommand>("GetSensorReadingCommand", transport, sensorNumber);
+}
+
+GetSensorThresholdsCommandPtr CommandFactory::createGetSensorThresholdsCommand(TransportPtr transport,
+                                                                               UINT8 sensorNumber) {
+    return createForSensor<GetSensorThresholdsCommand>("GetSensorThresholdsCommand", transport, sensorNumber);
 }
 
 }  // namespace IPMI

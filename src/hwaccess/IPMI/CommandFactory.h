@@ -2,6 +2,8 @@
 #pragma once
 
 #include "hwaccess/IPMI/GetDeviceID_Command.h"
+#include "hwaccess/IPMI/SDR_Commands.h"
+#include "hwaccess/IPMI/SensorCommands.h"
 
 namespace IPMI {
 
@@ -9,7 +11,13 @@ namespace IPMI {
 class CommandFactory : boost::noncopyable {
 public:
     virtual ~CommandFactory() {}
+    virtual GetDeviceSDR_CommandPtr createGetDeviceSDR_Command(TransportPtr transport, UINT16 recordID);
     virtual GetDeviceID_CommandPtr createGetDeviceID_Command(TransportPtr transport);
+    virtual GetSDR_CommandPtr createGetSDR_Command(TransportPtr transport, UINT16 recordID);
+    virtual GetSensorReadingCommandPtr createGetSensorReadingCommand(TransportPtr transport,
+                                                                     UINT8 sensorNumber);
+    virtual GetSensorThresholdsCommandPtr createGetSensorThresholdsCommand(TransportPtr transport,
+                                                                           UINT8 sensorNumber);
 };
 
 typedef boost::shared_ptr<CommandFactory> CommandFactoryPtr;

@@ -1,11 +1,12 @@
-// What the calls of this folder have in common: their lines in the debug log, and how they refuse null
-// pointers.
+// What the calls of this folder have in common: their lines in the debug log, the guard of the operations,
+// and how null pointers are refused.
 #pragma once
 
 #include <boost/shared_ptr.hpp>
 
 #include <string>
 
+#include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
 
@@ -18,6 +19,16 @@ auto logCall(const std::string& call, const Body& body) {
     auto result = body();
     dbg::info(0) << "<<<< " << call << std::endl;
     return result;
+}
+
+/// The frame of every operation of IPMI_Operations. `details` follow its name in the debug log.
+inline EventStatus runOperation(const std::string& operation, const std::string& parameterTypes,
+                                const boost::function<void(EventStatus&)>& body,
+                                const std::string& details = "") {
+    const std::string signature =
+        "virtual EventStatus IPMI::IPMI_Operations::" + operation + "(" + parameterTypes + ")";
+    return logCall("IPMI::IPMI_Operations::" + operation + details,
+                   [&] { return guardOperation(signature.c_str(), body); });
 }
 
 /// "Invalid TransportFactoryPtr pointer in IPMI_Operations ctor."

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "events/OperationGuard.h"
 #include "hwaccess/IPMI/CallConventions.h"
 
 namespace IPMI {
@@ -11,19 +10,14 @@ namespace {
 
 constexpr UINT16 STAVO_PRODUCT_IDS[] = {0x2101};
 
-/// The frame of every operation: its lines in the debug log and the guard.
-EventStatus runOperation(const std::string& operation, const std::string& parameterTypes,
-                         const boost::function<void(EventStatus&)>& body) {
-    const std::string signature =
-        "virtual EventStatus IPMI::IPMI_Operations::" + operation + "(" + parameterTypes + ")";
-    return logCall("IPMI::IPMI_Operations::" + operation,
-                   [&] { return guardOperation(signature.c_str(), body); });
-}
-
 }  // namespace
 
-IPMI_Operations::IPMI_Operations(TransportFactoryPtr transportFactory, CommandFactoryPtr commandFactory)
-    : transportFactory(transportFactory), commandFactory(commandFactory) {
+IPMI_Operations::IPMI_Operations(TransportFactoryPtr transportFactory, CommandFactoryPtr commandFactory,
+                                 SensorReadingHelperPtr sensorReadingHelper, TimeOperationsPtr timeOperations)
+    : transportFactory(transportFactory),
+      commandFactory(commandFactory),
+      sensorReadingHelper(sensorReadingHelper),
+      timeOperations(timeOperations) {
     constexpr char SIGNATURE[] =
         "IPMI::IPMI_Operations::IPMI_Operations(IPMI::TransportFactoryPtr, IPMI::CommandFactoryPtr, "
         "IPMI::EV_DataInterpreterFactoryPtr, IPMI::SensorReadingHelperPtr, TimeOperationsPtr)";
@@ -32,6 +26,7 @@ IPMI_Operations::IPMI_Operations(TransportFactoryPtr transportFactory, CommandFa
     transport = transportFactory->create();
     requireService(transport, SIGNATURE, "TransportPtr", CONSTRUCTOR);
     requireService(commandFactory, SIGNATURE, "CommandFactoryPtr", CONSTRUCTOR);
+    requireService(sensorReadingHelper, SIGNATURE, "SensorReadingHelperPtr", CONSTRUCTOR);
 }
 
 EventStatus IPMI_Operations::askIdentity(const std::string& operation, const std::string& parameterTypes,

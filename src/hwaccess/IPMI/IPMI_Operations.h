@@ -3,16 +3,39 @@
 
 #include <boost/function.hpp>
 
+#include <map>
+
+#include "hwaccess/IPMI/FRUDeviceLocatorRecord.h"
+#include "hwaccess/IPMI/SensorDeviceRecord.h"
+#include "hwaccess/IPMI/SensorReadingHelper.h"
 #include "hwaccess/IPMI/TransportFactory.h"
+#include "os/TimeOperations.h"
 
 namespace IPMI {
 
 /// Keeps its device open. An operation that fails leaves its outputs as they were, unless said otherwise.
 class IPMI_Operations : boost::noncopyable {
 public:
-    /// Searches the device. Throws err::SoftwareAssertionError without one, and for a null factory.
-    IPMI_Operations(TransportFactoryPtr transportFactory, CommandFactoryPtr commandFactory);
+    /// Searches the device. Throws err::SoftwareAssertionError without one, and for a null service.
+    IPMI_Operations(TransportFactoryPtr transportFactory, CommandFactoryPtr commandFactory,
+                    SensorReadingHelperPtr sensorReadingHelper, TimeOperationsPtr timeOperations);
     virtual ~IPMI_Operations() {}
+
+    /// In the sensor's unit. Waits up to 20 seconds for a sensor that has no reading yet.
+    virtual EventStatus getSensorReading(UINT16 recordID, UINT8 sensorNumber, double& reading);
+    /// The critical thresholds, as raw bytes; absent, with a warning, when the sensor tells none. Each sensor
+    /// is asked once.
+    virtual EventStatus getSensorLowerThreshold(UINT8 sensorNumber, UINT8 entityID,
+                                                Optional<UINT8>& threshold);
+    virtual EventStatus getSensorUpperThreshold(UINT8 sensorNumber, UINT8 entityID,
+                                                Optional<UINT8>& threshold);
+
+    /// The lists gain a record for each sensor, with its reading and thresholds. A sensor that can't be read
+    /// is listed as not scanned.
+    virtual EventStatus getPowerSupplyDeviceRecords(SensorDeviceRecords& records);
+    virtual EventStatus getTemperatureSensorDeviceRecords(SensorDeviceRecords& records);
+    virtual EventStatus getFanSensorDeviceRecords(SensorDeviceRecords& records);
+    virtual EventStatus getPowerMeterDeviceRecords(SensorDeviceRecords& records);
 
     /// Whether the management processor is the STavo variant; false on failure.
     virtual EventStatus isSTavo(bool& isSTavo);
@@ -23,13 +46,41 @@ public:
     /// Always empty: an object without a device isn't built.
     virtual EventStatus getEventStatus() const { return {}; }
 
+    /// One record of the repository.
+    EventStatus getSDR_Record(UINT16 recordID, SensorDeviceRecord& record);
+    EventStatus getSDR_Record(UINT16 recordID, FRUDeviceLocatorRecord& record);
+    /// One of the records that a controller without a repository keeps of its own sensors.
+    EventStatus getDeviceSDR_Record(UINT16 recordID, SensorDeviceRecord& record);
+    /// Whether those are the ones to read.
+    bool isDeviceSDR_Supported();
+    EventStatus getSensorDeviceRecordsByType(UINT8 sensorType, SensorDeviceRecords& records,
+                                             bool indexByInstance);
+
 private:
     EventStatus askIdentity(const std::string& operation, const std::string& parameterTypes,
                             const boost::function<void(const GetDeviceID_Command&)>& read);
 
+    SDR_CommandPtr createSDR_Command(bool isDeviceSDR, UINT16 recordID);
+    EventStatus readSensorRecord(bool isDeviceSDR, UINT16 recordID, SensorDeviceRecord& record);
+
+    GetSensorReadingCommandPtr createReadingCommand(UINT8 sensorNumber, UINT8 ownerID, UINT8 lun,
+                                                    UINT8 channel);
+    EventStatus awaitReading(GetSensorReadingCommand& command, const std::string& place,
+                             const boost::function<bool()>& isAnswered);
+    void readSensor(SensorDeviceRecord& record);
+
+    EventStatus executeGetThresholdsCommand(UINT8 sensorNumber, UINT8 entityID);
+    void cacheThresholds(UINT8 sensorNumber, UINT8 entityID, const GetSensorThresholdsCommand& command);
+    EventStatus getThreshold(const std::string& operation, const std::string& name,
+                             Optional<UINT8> SensorThresholds::*kind, UINT8 sensorNumber, UINT8 entityID,
+                             Optional<UINT8>& threshold);
+
     TransportFactoryPtr transportFactory;
     CommandFactoryPtr commandFactory;
+    SensorReadingHelperPtr sensorReadingHelper;
+    TimeOperationsPtr timeOperations;
     TransportPtr transport;
+    std::map<UINT8, SensorThresholds> thresholds;  // by sensor number
 };
 
 }  // namespace IPMI

@@ -24,7 +24,9 @@ boost::shared_ptr<IPMI_Operations> IPMI_OperationsFactory::create() {
     return logCall("IPMI::IPMI_OperationsFactory::create", [&] {
         boost::shared_ptr<IPMI_Operations> operations;
         try {
-            operations = boost::make_shared<IPMI_Operations>(transportFactory, commandFactory);
+            operations = boost::make_shared<IPMI_Operations>(transportFactory, commandFactory,
+                                                             boost::make_shared<SensorReadingHelper>(),
+                                                             boost::make_shared<CommonTimeOperations>());
         } catch (const std::exception&) {
             status.append(Evt::ipmiNotFound);
         }

@@ -32,7 +32,7 @@ void Command::checkValid(const std::string& caller) const {
 }
 
 EventStatus Command::exchange(const char* call, UINT8 netFn, UINT8 command, const ByteBuffer& request,
-                              ByteBuffer& response) {
+                              ByteBuffer& response, const boost::function<bool()>& examine) {
     return logCall(call, [&] {
         state = NOT_EXECUTED;
         completionCode = NO_ANSWER;
@@ -40,7 +40,8 @@ EventStatus Command::exchange(const char* call, UINT8 netFn, UINT8 command, cons
         response[0] = NO_ANSWER;
         EventStatus status = transport->execute(netFn, command, request, response);
         completionCode = response[0];
-        state = completionCode == IPMI_NO_ERROR ? ANSWERED : REFUSED;
+        const bool isAccepted = !examine || examine();
+        state = isAccepted && completionCode == IPMI_NO_ERROR ? ANSWERED : REFUSED;
         if (state == REFUSED) status.append(IPMI_CompletionHandler().getEventStatus(completionCode));
         return status;
     });

@@ -9,6 +9,8 @@
 //     }
 #pragma once
 
+#include <boost/function.hpp>
+
 #include "hwaccess/IPMI/CommandCodes.h"
 #include "hwaccess/IPMI/Transport.h"
 
@@ -27,9 +29,10 @@ protected:
     /// Throws err::SoftwareInvalidArgument without a transport. `signature` is that of the constructor.
     Command(const char* signature, const TransportPtr& transport);
 
-    /// Nothing of an earlier response stays, however short the new one is.
+    /// Nothing of an earlier response stays, however short the new one is. `examine` looks at every answer;
+    /// one that it doesn't accept is a refusal, whatever the completion code says.
     EventStatus exchange(const char* call, UINT8 netFn, UINT8 command, const ByteBuffer& request,
-                         ByteBuffer& response);
+                         ByteBuffer& response, const boost::function<bool()>& examine = {});
     void checkValid(const std::string& caller) const;
 
 private:

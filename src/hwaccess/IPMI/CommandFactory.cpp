@@ -35,6 +35,15 @@ boost::shared_ptr<Kind> createForSensor(const std::string& kind, const Transport
 
 }  // namespace
 
+ClearOMBER_CommandPtr CommandFactory::createClearOMBER_Command(TransportPtr transport) {
+    return create<ClearOMBER_Command>("ClearOMBER_Command", "", "", transport);
+}
+
+GetEV_CommandPtr CommandFactory::createGetEV_Command(TransportPtr transport, std::string evName) {
+    return create<GetEV_Command>("GetEV_Command", " : evName='" + evName + "'", ", std::__cxx11::string",
+                                 transport, evName);
+}
+
 GetDeviceSDR_CommandPtr CommandFactory::createGetDeviceSDR_Command(TransportPtr transport, UINT16 recordID) {
     return createForRecord<GetDeviceSDR_Command>("GetDeviceSDR_Command", transport, recordID);
 }
@@ -55,6 +64,14 @@ GetSensorReadingCommandPtr CommandFactory::createGetSensorReadingCommand(Transpo
 GetSensorThresholdsCommandPtr CommandFactory::createGetSensorThresholdsCommand(TransportPtr transport,
                                                                                UINT8 sensorNumber) {
     return createForSensor<GetSensorThresholdsCommand>("GetSensorThresholdsCommand", transport, sensorNumber);
+}
+
+LED_ControlCommandPtr CommandFactory::createLED_ControlCommand(TransportPtr transport, UINT8 ledType,
+                                                               UINT8 setting) {
+    return logCall("IPMI::CommandFactory::createLED_ControlCommand", [&] {
+        return boost::make_shared<LED_ControlCommand>(transport, ledType, LED_ACTION_SET, setting, UINT8(0),
+                                                      UINT8(0));
+    });
 }
 
 }  // namespace IPMI

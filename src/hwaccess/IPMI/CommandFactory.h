@@ -2,6 +2,7 @@
 #pragma once
 
 #include "hwaccess/IPMI/GetDeviceID_Command.h"
+#include "hwaccess/IPMI/OEM_Commands.h"
 #include "hwaccess/IPMI/SDR_Commands.h"
 #include "hwaccess/IPMI/SensorCommands.h"
 
@@ -11,6 +12,9 @@ namespace IPMI {
 class CommandFactory : boost::noncopyable {
 public:
     virtual ~CommandFactory() {}
+    virtual ClearOMBER_CommandPtr createClearOMBER_Command(TransportPtr transport);
+    /// Throws err::SoftwareInvalidArgument for an empty name, too.
+    virtual GetEV_CommandPtr createGetEV_Command(TransportPtr transport, std::string evName);
     virtual GetDeviceSDR_CommandPtr createGetDeviceSDR_Command(TransportPtr transport, UINT16 recordID);
     virtual GetDeviceID_CommandPtr createGetDeviceID_Command(TransportPtr transport);
     virtual GetSDR_CommandPtr createGetSDR_Command(TransportPtr transport, UINT16 recordID);
@@ -18,6 +22,8 @@ public:
                                                                      UINT8 sensorNumber);
     virtual GetSensorThresholdsCommandPtr createGetSensorThresholdsCommand(TransportPtr transport,
                                                                            UINT8 sensorNumber);
+    virtual LED_ControlCommandPtr createLED_ControlCommand(TransportPtr transport, UINT8 ledType,
+                                                           UINT8 setting);
 };
 
 typedef boost::shared_ptr<CommandFactory> CommandFactoryPtr;

@@ -13,9 +13,11 @@ constexpr UINT16 STAVO_PRODUCT_IDS[] = {0x2101};
 }  // namespace
 
 IPMI_Operations::IPMI_Operations(TransportFactoryPtr transportFactory, CommandFactoryPtr commandFactory,
+                                 EV_DataInterpreterFactoryPtr interpreterFactory,
                                  SensorReadingHelperPtr sensorReadingHelper, TimeOperationsPtr timeOperations)
     : transportFactory(transportFactory),
       commandFactory(commandFactory),
+      interpreterFactory(interpreterFactory),
       sensorReadingHelper(sensorReadingHelper),
       timeOperations(timeOperations) {
     constexpr char SIGNATURE[] =
@@ -26,6 +28,7 @@ IPMI_Operations::IPMI_Operations(TransportFactoryPtr transportFactory, CommandFa
     transport = transportFactory->create();
     requireService(transport, SIGNATURE, "TransportPtr", CONSTRUCTOR);
     requireService(commandFactory, SIGNATURE, "CommandFactoryPtr", CONSTRUCTOR);
+    requireService(interpreterFactory, SIGNATURE, "EV_DataInterpreterFactoryPtr", CONSTRUCTOR);
     requireService(sensorReadingHelper, SIGNATURE, "SensorReadingHelperPtr", CONSTRUCTOR);
 }
 

@@ -5,6 +5,7 @@
 
 #include <map>
 
+#include "hwaccess/IPMI/EV_DataInterpreters.h"
 #include "hwaccess/IPMI/FRUDeviceLocatorRecord.h"
 #include "hwaccess/IPMI/SensorDeviceRecord.h"
 #include "hwaccess/IPMI/SensorReadingHelper.h"
@@ -18,8 +19,14 @@ class IPMI_Operations : boost::noncopyable {
 public:
     /// Searches the device. Throws err::SoftwareAssertionError without one, and for a null service.
     IPMI_Operations(TransportFactoryPtr transportFactory, CommandFactoryPtr commandFactory,
+                    EV_DataInterpreterFactoryPtr interpreterFactory,
                     SensorReadingHelperPtr sensorReadingHelper, TimeOperationsPtr timeOperations);
     virtual ~IPMI_Operations() {}
+
+    /// Clears the server's event log.
+    virtual EventStatus clearOMBER();
+    /// Counts from 1; empty, with a failure, for a controller that the boot order doesn't list.
+    virtual EventStatus getBootOrder(UINT8 bus, UINT8 device, UINT8 function, Optional<UINT8>& order);
 
     /// In the sensor's unit. Waits up to 20 seconds for a sensor that has no reading yet.
     virtual EventStatus getSensorReading(UINT16 recordID, UINT8 sensorNumber, double& reading);
@@ -37,8 +44,13 @@ public:
     virtual EventStatus getFanSensorDeviceRecords(SensorDeviceRecords& records);
     virtual EventStatus getPowerMeterDeviceRecords(SensorDeviceRecords& records);
 
+    /// "Balanced" or "High Efficiency Mode".
+    virtual EventStatus getPowerSupplyRedundancyMode(std::string& mode);
+
     /// Whether the management processor is the STavo variant; false on failure.
     virtual EventStatus isSTavo(bool& isSTavo);
+    /// The LED that marks this server among others, for one.
+    virtual EventStatus setUID_DeviceState(UINT8 ledType, UINT8 setting);
     virtual EventStatus getIPMI_DeviceID(UINT8& deviceID);
     virtual EventStatus getIPMI_FirmwareRevision(UINT8& major, UINT8& minor, ByteVector& auxiliary);
     virtual EventStatus getIPMI_Version(UINT8& version);
@@ -77,6 +89,7 @@ private:
 
     TransportFactoryPtr transportFactory;
     CommandFactoryPtr commandFactory;
+    EV_DataInterpreterFactoryPtr interpreterFactory;
     SensorReadingHelperPtr sensorReadingHelper;
     TimeOperationsPtr timeOperations;
     TransportPtr transport;

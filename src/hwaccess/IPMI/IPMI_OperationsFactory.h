@@ -9,7 +9,8 @@ class IPMI_OperationsFactory : boost::noncopyable {
 public:
     IPMI_OperationsFactory();
     /// Throws err::SoftwareAssertionError for a null factory.
-    IPMI_OperationsFactory(TransportFactoryPtr transportFactory, CommandFactoryPtr commandFactory);
+    IPMI_OperationsFactory(TransportFactoryPtr transportFactory, CommandFactoryPtr commandFactory,
+                           EV_DataInterpreterFactoryPtr interpreterFactory);
     virtual ~IPMI_OperationsFactory() {}
 
     /// Searches the device anew each time. Empty when there is none that answers.
@@ -20,6 +21,7 @@ public:
 private:
     TransportFactoryPtr transportFactory;
     CommandFactoryPtr commandFactory;
+    EV_DataInterpreterFactoryPtr interpreterFactory;
     EventStatus status;
 };
 

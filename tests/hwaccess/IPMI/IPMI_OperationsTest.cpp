@@ -11,7 +11,8 @@ namespace {
 class IPMI_OperationsTest : public testing::Test {
 protected:
     FakeIPMI_Machine machine;
-    IPMI_OperationsFactory factory{machine.transportFactory, machine.commandFactory};
+    IPMI_OperationsFactory factory{machine.transportFactory, machine.commandFactory,
+                                   boost::make_shared<EV_DataInterpreterFactory>()};
 };
 
 TEST_F(IPMI_OperationsTest, EachSearchInVainIsCounted) {

@@ -48,6 +48,7 @@ protected:
     std::map<UINT8, ByteVector> thresholds;  // by sensor number
     boost::shared_ptr<FakeTimeOperations> clock = boost::make_shared<FakeTimeOperations>();
     IPMI_Operations operations{machine.transportFactory, machine.commandFactory,
+                               boost::make_shared<EV_DataInterpreterFactory>(),
                                boost::make_shared<SensorReadingHelper>(), clock};
 };
 

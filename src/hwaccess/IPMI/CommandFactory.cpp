@@ -74,4 +74,16 @@ LED_ControlCommandPtr CommandFactory::createLED_ControlCommand(TransportPtr tran
     });
 }
 
+GetFRU_InventoryAreaInfo_CommandPtr CommandFactory::createGetFRU_InventoryAreaInfo_Command(
+    TransportPtr transport, UINT8 fruDeviceID) {
+    return create<GetFRU_InventoryAreaInfo_Command>("GetFRU_InventoryAreaInfo_Command", "", ", UINT8",
+                                                    transport, fruDeviceID);
+}
+
+ReadFRU_CommandPtr CommandFactory::createReadFRU_Command(TransportPtr transport, UINT8 fruDeviceID,
+                                                         UINT16 offset, UINT8 count) {
+    return create<ReadFRU_Command>("ReadFRU_Command", "", ", UINT8, UINT16, UINT8", transport, fruDeviceID,
+                                   offset, count);
+}
+
 }  // namespace IPMI

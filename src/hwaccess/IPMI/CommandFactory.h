@@ -1,6 +1,7 @@
 // Makes the requests to management controllers. Nothing is sent before their execute().
 #pragma once
 
+#include "hwaccess/IPMI/FRU_Commands.h"
 #include "hwaccess/IPMI/GetDeviceID_Command.h"
 #include "hwaccess/IPMI/OEM_Commands.h"
 #include "hwaccess/IPMI/SDR_Commands.h"
@@ -24,6 +25,10 @@ public:
                                                                            UINT8 sensorNumber);
     virtual LED_ControlCommandPtr createLED_ControlCommand(TransportPtr transport, UINT8 ledType,
                                                            UINT8 setting);
+    virtual GetFRU_InventoryAreaInfo_CommandPtr createGetFRU_InventoryAreaInfo_Command(TransportPtr transport,
+                                                                                       UINT8 fruDeviceID);
+    virtual ReadFRU_CommandPtr createReadFRU_Command(TransportPtr transport, UINT8 fruDeviceID, UINT16 offset,
+                                                     UINT8 count);
 };
 
 typedef boost::shared_ptr<CommandFactory> CommandFactoryPtr;

@@ -10,6 +10,9 @@
 #include "hwaccess/IPMI/SensorDeviceRecord.h"
 #include "hwaccess/IPMI/SensorReadingHelper.h"
 #include "hwaccess/IPMI/TransportFactory.h"
+#include "mgmt/FRU/CommonHeader.h"
+#include "mgmt/FRU/InfoAreas.h"
+#include "mgmt/FRU/MultiRecord.h"
 #include "os/TimeOperations.h"
 
 namespace IPMI {
@@ -55,6 +58,24 @@ public:
     virtual EventStatus getIPMI_FirmwareRevision(UINT8& major, UINT8& minor, ByteVector& auxiliary);
     virtual EventStatus getIPMI_Version(UINT8& version);
     virtual EventStatus getIPMI_ProductAndManufacturerID(UINT16& productID, UINT32& manufacturerID);
+
+    // The inventory data of replaceable units (FRUs). A busy device is asked up to four times, a second
+    // apart.
+
+    /// Whether the device answers.
+    virtual EventStatus getFruInventoryArea(UINT8 fruDeviceID);
+    /// Up to 32 bytes.
+    virtual EventStatus readFRU(UINT8 fruDeviceID, UINT16 offset, UINT8 count, ByteVector& data);
+    /// Adds a record for each device to the list.
+    virtual EventStatus getFruDeviceLocatorRecords(FRUDeviceLocatorRecords& records);
+    virtual EventStatus getFRU_CommonHeader(UINT8 fruDeviceID, Tavo::FRU::CommonHeader& header);
+    /// After a failure, the records before it are there.
+    virtual EventStatus getFRU_MultiRecordData(UINT8 fruDeviceID, Tavo::FRU::MultiRecordPtr records);
+    // An area that the device doesn't have leaves the record as it was, without a failure.
+    virtual EventStatus getFRU_ChassisRecordData(UINT8 fruDeviceID, Tavo::FRU::ChassisInfoRecordPtr record);
+    virtual EventStatus getFRU_BoardRecordData(UINT8 fruDeviceID, Tavo::FRU::BoardInfoRecordPtr record);
+    virtual EventStatus getFRU_ProductRecordData(UINT8 fruDeviceID, Tavo::FRU::ProductInfoRecordPtr record);
+
     /// Always empty: an object without a device isn't built.
     virtual EventStatus getEventStatus() const { return {}; }
 
@@ -67,6 +88,7 @@ public:
     bool isDeviceSDR_Supported();
     EventStatus getSensorDeviceRecordsByType(UINT8 sensorType, SensorDeviceRecords& records,
                                              bool indexByInstance);
+    EventStatus findSensorDeviceRecordsFruType(FRUDeviceLocatorRecords& records);
 
 private:
     EventStatus askIdentity(const std::string& operation, const std::string& parameterTypes,

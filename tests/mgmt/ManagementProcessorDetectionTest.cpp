@@ -17,6 +17,10 @@ struct BrokenPCI_Operations : FakePCI_Operations {
     PCI::PCI_Headers getPCI_Headers(const Predicate&) const override { throw std::runtime_error("broken"); }
 };
 
+EventStatus findPexa100(const PCI_OperationsPtr& pci, bool& isPexa100) {
+    return Tavo::Tavo_Operations(nullptr, pci, nullptr, nullptr, nullptr, nullptr, true).isPexa100(isPexa100);
+}
+
 TEST(ManagementProcessorDetectionTest, TheFirstMatchingGenerationCounts) {
     const PCI::PCI_Header third = makeFunction(ZORVIK_VENDOR_ID, 0x3306, ZORVIK_VENDOR_ID, 0x330E);
     const PCI::PCI_Header fourth = makeFunction(ZORVIK_VENDOR_ID, 0x3306, ZORVIK_VENDOR_ID, 0x3381, 2);
@@ -44,7 +48,7 @@ TEST(ManagementProcessorDetectionTest, FailedQueriesAreReportedAndChangeNothing)
     EXPECT_EQ(version, TAVO_UNKNOWN);
 
     bool isPexa100 = true;
-    EXPECT_TRUE(Tavo::Tavo_Operations(pci).isPexa100(isPexa100).hasFailureEvents());
+    EXPECT_TRUE(findPexa100(pci, isPexa100).hasFailureEvents());
     EXPECT_FALSE(isPexa100);
 }
 
@@ -64,7 +68,7 @@ TEST(ManagementProcessorDetectionTest, ThePexa100IsKnownByItsBoard) {
         const auto pci = boost::make_shared<FakePCI_Operations>();
         pci->headers = {row.function};
         bool isPexa100 = !row.isPexa100;
-        EXPECT_EQ(Tavo::Tavo_Operations(pci).isPexa100(isPexa100).getEventCount(), 0u);
+        EXPECT_EQ(findPexa100(pci, isPexa100).getEventCount(), 0u);
         EXPECT_EQ(isPexa100, row.isPexa100) << row.name;
     }
 }

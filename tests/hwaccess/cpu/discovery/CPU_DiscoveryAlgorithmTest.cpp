@@ -34,8 +34,9 @@ struct FoundPackages : DiscoveryOperations {
 };
 
 struct FailingPlatform : Tavo::Tavo_OperationsFactory {
+    FailingPlatform() : Tavo_OperationsFactory(false) {}
     struct Operations : Tavo::Tavo_Operations {
-        Operations() : Tavo_Operations(nullptr) {}
+        Operations() : Tavo_Operations(nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, true) {}
         EventStatus isPexa100(bool&) override { return Evt::unexpectedSystemError; }
     };
     Tavo::Tavo_OperationsPtr create() override { return boost::make_shared<Operations>(); }

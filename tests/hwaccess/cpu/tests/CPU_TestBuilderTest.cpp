@@ -37,7 +37,7 @@ protected:
 
     FakeIO_ConnectionOperations io;
     FakePCI_Operations pci;
-    FakeTimeOperations time;
+    const boost::shared_ptr<FakeTimeOperations> time = boost::make_shared<FakeTimeOperations>();
     const boost::shared_ptr<FakeThreadOperations> threads = boost::make_shared<FakeThreadOperations>();
     MSR::MSR_TransportFactory msrTransports{io};
     MSR::MSR_CommandFactory msrCommands;
@@ -45,10 +45,19 @@ protected:
     ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory nodeTransports{configTransports, pci};
     ConfigSpace::ConfigSpaceCommandFactory nodeCommands;
     CPUID::CommandFactory cpuid;
-    DeviceOperationsFactory deviceOperationsFactory{
-        msrTransports, msrCommands, nodeTransports, nodeCommands, *threads, cpuid, time};
-    TestAlgorithmFactory algorithmFactory{threads,
-                                          boost::make_shared<FakeSMBIOS_Operations>(SMBIOS_TableBuilder())};
+    DeviceOperationsFactory deviceOperationsFactory{msrTransports, msrCommands, nodeTransports, nodeCommands,
+                                                    *threads,      cpuid,       *time};
+    Tavo::Tavo_OperationsFactory tavoOperationsFactory{false};
+    IPMI::IPMI_OperationsFactory ipmiOperationsFactory;
+    TestAlgorithmFactory algorithmFactory{time,
+                                          threads,
+                                          deviceOperationsFactory,
+                                          tavoOperationsFactory,
+                                          boost::make_shared<FakeSMBIOS_Operations>(SMBIOS_TableBuilder()),
+                                          nullptr,
+                                          ipmiOperationsFactory,
+                                          nullptr,
+                                          nullptr};
     CPU_TestBuilder builder{deviceOperationsFactory, algorithmFactory, *threads};
 };
 
@@ -72,8 +81,7 @@ TEST_F(CPU_TestBuilderTest, CoherencyIsTestedForTheWholeSystem) {
 }
 
 TEST_F(CPU_TestBuilderTest, RefusesWhatItCantRun) {
-    for (const std::string algorithm :
-         {"ThrottleCheck", "PowerStateSwitching", "ForcePowerReduction", "uint64_alu"})
+    for (const std::string algorithm : {"", "uint64_alu"})
         EXPECT_EQ(messageOf<std::invalid_argument>([&] { build(algorithm); }),
                   "objectType of " + algorithm + " is invalid");
 }

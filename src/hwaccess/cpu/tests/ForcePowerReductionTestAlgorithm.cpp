@@ -1,0 +1,31 @@
+#include "hwaccess/cpu/tests/ForcePowerReductionTestAlgorithm.h"
+
+#include <boost/make_shared.hpp>
+
+#include <stdexcept>
+
+#include "foundation/Debugger.h"
+
+namespace cpu {
+
+void ForcePowerReductionTestAlgorithm::run(UI_Facade& facade) {
+    constexpr char SIGNATURE[] = "virtual void cpu::ForcePowerReductionTestAlgorithm::run(UI_Facade&)";
+    dbg::info(0) << SIGNATURE << "Executing test algorithm verifier" << std::endl;
+    verifier->execute(facade);
+    dbg::info(0) << SIGNATURE << "Finished executing test algorithm verifier" << std::endl;
+}
+
+TestAlgorithmVerifierPtr ForcePowerReductionTestAlgorithmVerifierFactory::createVerifier() const {
+    dbg::info(0) << "verificationMethodValue is '" << verificationMethod << "'" << std::endl;
+    if (verificationMethod == "ProcHot")
+        return boost::make_shared<ForcePowerReductionTestAlgorithmVerifierProcHot>(
+            stressAlgorithm, deviceOperations, tavoOperations);
+    if (verificationMethod == "PowerPic")
+        return boost::make_shared<ForcePowerReductionTestAlgorithmVerifierPowerPIC>(
+            stressAlgorithm, tavoOperations, threadOperations, timeOperations);
+    throw std::runtime_error(
+        verificationMethod +
+        ": invalid verification method value. (Check sysconf.xml(dat) for consistency) ");
+}
+
+}  // namespace cpu

@@ -1,0 +1,102 @@
+// Whether the processors give up power when the management processor imposes its lowest power cap.
+#pragma once
+
+#include "hwaccess/cpu/DeviceOperations.h"
+#include "hwaccess/cpu/tests/PowerSettings.h"
+#include "hwaccess/cpu/tests/StressAlgorithm.h"
+#include "hwaccess/cpu/tests/TestAlgorithmVerifier.h"
+#include "tc/TestAlgorithm.h"
+
+namespace cpu {
+
+class ForcePowerReductionTestAlgorithm : public TestAlgorithm {
+public:
+    explicit ForcePowerReductionTestAlgorithm(const TestAlgorithmVerifierPtr& verifier)
+        : verifier(verifier) {}
+    /// The verifier reports for itself.
+    void run(UI_Facade& facade) override;
+
+private:
+    TestAlgorithmVerifierPtr verifier;
+};
+
+/// Makes the verifier that the system configuration names for the server.
+class ForcePowerReductionTestAlgorithmVerifierFactory {
+public:
+    ForcePowerReductionTestAlgorithmVerifierFactory(
+        const std::string& verificationMethod, const StressAlgorithmPtr& stressAlgorithm,
+        const Tavo::Tavo_OperationsPtr& tavoOperations,
+        const boost::shared_ptr<ThreadOperations>& threadOperations,
+        const boost::shared_ptr<TimeOperations>& timeOperations,
+        const LogicalProcessorDeviceOperationsMap& deviceOperations)
+        : verificationMethod(verificationMethod),
+          stressAlgorithm(stressAlgorithm),
+          tavoOperations(tavoOperations),
+          threadOperations(threadOperations),
+          timeOperations(timeOperations),
+          deviceOperations(deviceOperations) {}
+    /// Throws std::runtime_error for a method that nobody knows.
+    TestAlgorithmVerifierPtr createVerifier() const;
+
+private:
+    std::string verificationMethod;
+    StressAlgorithmPtr stressAlgorithm;
+    Tavo::Tavo_OperationsPtr tavoOperations;
+    boost::shared_ptr<ThreadOperations> threadOperations;
+    boost::shared_ptr<TimeOperations> timeOperations;
+    LogicalProcessorDeviceOperationsMap deviceOperations;
+};
+
+/// Each processor must say that it was throttled under the lowest cap, and none without it.
+class ForcePowerReductionTestAlgorithmVerifierProcHot : public TestAlgorithmVerifier {
+public:
+    ForcePowerReductionTestAlgorithmVerifierProcHot(
+        const StressAlgorithmPtr& stressAlgorithm,
+        const LogicalProcessorDeviceOperationsMap& deviceOperations,
+        const Tavo::Tavo_OperationsPtr& tavoOperations);
+    EventStatus execute(UI_Facade& facade) override;
+    // For all processors, whatever fails.
+    EventStatus resetThrottledStatus();
+    EventStatus verifyThrottledStatus(bool isThrottlingExpected);
+
+private:
+    void verify(UI_Facade& facade, EventStatus& status, bool& hasStressed);
+
+    const StressAlgorithmPtr stressAlgorithm;
+    const LogicalProcessorDeviceOperationsMap deviceOperations;
+    const Tavo::Tavo_OperationsPtr tavoOperations;
+    SavedSetting<UINT32> powerCap;
+};
+
+/// The power controller of the system board must count throttling under the lowest cap.
+class ForcePowerReductionTestAlgorithmVerifierPowerPIC : public TestAlgorithmVerifier {
+public:
+    ForcePowerReductionTestAlgorithmVerifierPowerPIC(
+        const StressAlgorithmPtr& stressAlgorithm, const Tavo::Tavo_OperationsPtr& tavoOperations,
+        const boost::shared_ptr<ThreadOperations>& threadOperations,
+        const boost::shared_ptr<TimeOperations>& timeOperations);
+    EventStatus execute(UI_Facade& facade) override;
+
+private:
+    EventStatus saveConfiguration();
+    EventStatus setPowerLimit();
+    EventStatus preStressSetup();
+    EventStatus stressSystem();
+    EventStatus verifyPowerReduction();
+    EventStatus restoreConfiguration();
+    EventStatus readCounters();
+
+    const StressAlgorithmPtr stressAlgorithm;
+    const Tavo::Tavo_OperationsPtr tavoOperations;
+    const boost::shared_ptr<ThreadOperations> threadOperations;
+    const boost::shared_ptr<TimeOperations> timeOperations;
+    SavedPowerRegulatorSetting powerRegulator;
+    SavedSetting<UINT32> powerCap;
+    UINT32 minimumPowerCap = 0;
+    // Of the power-cap duty cycle the low word decides; the others are logged.
+    UINT16 averagePowerCount = 0;
+    UINT16 dutyCycleHighWord = 0;
+    UINT16 dutyCycleLowWord = 0;
+};
+
+}  // namespace cpu

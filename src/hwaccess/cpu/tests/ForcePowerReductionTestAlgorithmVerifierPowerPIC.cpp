@@ -1,0 +1,147 @@
+#include "events/Evt.h"
+#include "foundation/Debugger.h"
+#include "hwaccess/cpu/tests/CompanionThreads.h"
+#include "hwaccess/cpu/tests/ForcePowerReductionTestAlgorithm.h"
+
+namespace cpu {
+
+namespace {
+
+constexpr int RESET_SECONDS = 30;
+constexpr unsigned int STRESS_SECONDS = 10;
+constexpr UINT16 NOT_READ = 1000;
+
+void log(const char* text) {
+    dbg::info(0)
+        << "virtual EventStatus cpu::ForcePowerReductionTestAlgorithmVerifierPowerPIC::execute(UI_Facade&)"
+        << text << std::endl;
+}
+
+}  // namespace
+
+ForcePowerReductionTestAlgorithmVerifierPowerPIC::ForcePowerReductionTestAlgorithmVerifierPowerPIC(
+    const StressAlgorithmPtr& stressAlgorithm, const Tavo::Tavo_OperationsPtr& tavoOperations,
+    const boost::shared_ptr<ThreadOperations>& threadOperations,
+    const boost::shared_ptr<TimeOperations>& timeOperations)
+    : stressAlgorithm(stressAlgorithm),
+      tavoOperations(tavoOperations),
+      threadOperations(threadOperations),
+      timeOperations(timeOperations),
+      powerRegulator(readerOfPowerRegulator(tavoOperations), writerOfPowerRegulator(tavoOperations)),
+      powerCap(readerOfPowerCap(tavoOperations), writerOfPowerCap(tavoOperations)) {}
+
+EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::execute(UI_Facade& facade) {
+    typedef ForcePowerReductionTestAlgorithmVerifierPowerPIC Self;
+    struct Step {
+        const char* logText;
+        EventStatus (Self::*action)();
+    };
+    constexpr Step STEPS[] = {
+        {", Step 1: Save configuration.", &Self::saveConfiguration},
+        {", Step 2: Set power limit", &Self::setPowerLimit},
+        {", Step 3: Pre-Stress setup", &Self::preStressSetup},
+        {", Step 4: Stress system", &Self::stressSystem},
+        {", Step 5: Verify", &Self::verifyPowerReduction},
+    };
+    constexpr unsigned int RESTORING = std::size(STEPS) + 1;
+
+    const EventStatus status = runAndRestore(
+        facade,
+        [&](EventStatus& status) {
+            log(": INITIALIZATION");
+            facade.setProgressTotal(RESTORING);
+            for (unsigned int step = 0; step < std::size(STEPS); ++step) {
+                log(STEPS[step].logText);
+                status.append((this->*STEPS[step].action)());
+                if (status.hasFailureEvents()) return;
+                facade.reportProgress(step + 1);
+            }
+        },
+        [this](EventStatus& status) {
+            log(", Step 6: Restore configuration");
+            status.append(restoreConfiguration());
+        });
+    if (!status.hasFailureEvents()) {
+        facade.reportProgress(RESTORING);
+        log(", NOTE: Exiting the test.");
+    }
+    facade.reportEventStatus(status);
+    return status;
+}
+
+EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::saveConfiguration() {
+    EventStatus status;
+    const auto save = [&status](auto& setting) {
+        const EventStatus saved = setting.save();
+        if (!saved.hasFailureEvents()) setting.owe();
+        status.append(saved);
+    };
+    save(powerRegulator);
+    save(powerCap);
+    status.append(tavoOperations->getMinPowerCap(minimumPowerCap));
+    dbg::info(0) << " Obtained minimum possible power cap setting: " << minimumPowerCap << " watts"
+                 << std::endl;
+    return status;
+}
+
+EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::setPowerLimit() {
+    EventStatus status = powerRegulator.change(Tavo::Max);
+    dbg::info(0) << " Setting power cap to minimum possible setting: " << minimumPowerCap << " watts"
+                 << std::endl;
+    status.append(powerCap.change(minimumPowerCap));
+    return status;
+}
+
+EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::preStressSetup() {
+    dbg::info(0) << " Waiting until the duty cycle of the power cap reads 0" << std::endl;
+    averagePowerCount = dutyCycleHighWord = dutyCycleLowWord = NOT_READ;
+    EventStatus status;
+    const auto timer = timeOperations->createElapsedTimer();
+    do {
+        const EventStatus read = readCounters();
+        // Without a way to the controller each poll fails at once: the first failure stands for all.
+        if (!status.hasFailureEvents()) status.append(read);
+        if (timer->getElapsedDuration().total_seconds() > RESET_SECONDS) {
+            status.append(Evt::averagePowerCapDutyCycleResetFailed);
+            break;
+        }
+    } while (dutyCycleLowWord != 0);
+    return status;
+}
+
+EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::stressSystem() {
+    averagePowerCount = dutyCycleHighWord = NOT_READ;
+    dutyCycleLowWord = 0;
+    EventStatus status;
+    CompanionThreads threads(*threadOperations);
+    threads.launch([this] { stressAlgorithm->foregroundStress(boost::posix_time::seconds(STRESS_SECONDS)); });
+    for (unsigned int poll = 0; poll < STRESS_SECONDS && !threads.hasFailed(); ++poll) {
+        if (dutyCycleLowWord != 0 || status.hasFailureEvents()) break;
+        timeOperations->sleepMilliseconds(1000);
+        status.append(readCounters());
+    }
+    threads.join();
+    return status;
+}
+
+EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::verifyPowerReduction() {
+    return dutyCycleLowWord == 0 ? EventStatus(Evt::processorThrottleStressTestFailed) : EventStatus();
+}
+
+EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::restoreConfiguration() {
+    EventStatus status = powerRegulator.restore();
+    status.append(powerCap.restore());
+    return status;
+}
+
+EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::readCounters() {
+    EventStatus status = tavoOperations->getAveragePowerCount(averagePowerCount);
+    status.append(tavoOperations->getAveragePowerCapDutyCycleMSW(dutyCycleHighWord));
+    status.append(tavoOperations->getAveragePowerCapDutyCycleLSW(dutyCycleLowWord));
+    dbg::info(0) << " averagePowerCount is " << averagePowerCount << std::endl;
+    dbg::info(0) << " averagePowerCapDutyCycleMSW is " << dutyCycleHighWord << std::endl;
+    dbg::info(0) << " averagePowerCapDutyCycleLSW is " << dutyCycleLowWord << std::endl;
+    return status;
+}
+
+}  // namespace cpu

@@ -1,0 +1,51 @@
+#include "hwaccess/cpu/tests/PerformanceMeasurement.h"
+
+#include <boost/date_time/posix_time/posix_time.hpp>
+
+#include <algorithm>
+#include <cmath>
+
+#include "foundation/Debugger.h"
+
+namespace cpu {
+
+void PerformanceMeasurement::scaleLoops(Duration elapsed) {
+    // A run that took no measurable time was shorter than a microsecond.
+    const float microseconds = static_cast<float>(std::max<long long>(elapsed.total_microseconds(), 1));
+    const float wanted = static_cast<float>(benchmarkInSeconds) * 1e6f;
+    const float scaled = wanted * static_cast<float>(loops) / microseconds;
+    dbg::info(0) << signature << ", Loops to run for stressing is " << scaled << " ." << std::endl;
+    loops = static_cast<UINT64>(scaled);
+}
+
+void PerformanceMeasurement::benchmark() {
+    scaleLoops(exercise(loops));
+}
+
+void PerformanceMeasurement::runAtHighPerformance() {
+    highPerformance = exercise(loops);
+    // The benchmark is so short that it measures the start of the threads more than the work.
+    if (highPerformance * 2 >= boost::posix_time::seconds(benchmarkInSeconds)) return;
+    scaleLoops(highPerformance);
+    highPerformance = exercise(loops);
+}
+
+bool PerformanceMeasurement::isDifferenceSignificant() const {
+    dbg::info(0) << signature
+                 << ", Step 7: Verify the difference between the stress durations was significant."
+                 << " lowPowerStressDuration=" << lowPerformance
+                 << ", highPerformanceStressDuration=" << highPerformance << std::endl;
+    return cpu::isDifferenceSignificant(signature, lowPerformance, highPerformance);
+}
+
+bool isDifferenceSignificant(const char* signature, StressAlgorithm::Duration low,
+                             StressAlgorithm::Duration high) {
+    const auto lowMicroseconds = low.total_microseconds();
+    const auto highMicroseconds = high.total_microseconds();
+    const float difference = static_cast<float>(lowMicroseconds - highMicroseconds);
+    const float percentage = std::fabs(difference) / static_cast<float>(highMicroseconds) * 100.0f;
+    dbg::info(0) << signature << " differencePercentage is " << percentage << std::endl;
+    return percentage >= SIGNIFICANT_DIFFERENCE_PERCENTAGE && highMicroseconds < lowMicroseconds;
+}
+
+}  // namespace cpu

@@ -1,0 +1,111 @@
+// Makes the tests that change how the server works: all processors of a device at once, and the management
+// processor.
+#include <boost/make_shared.hpp>
+
+#include "events/Msg.h"
+#include "foundation/Debugger.h"
+#include "foundation/Utility.h"
+#include "hwaccess/cpu/tests/ForcePowerReductionTestAlgorithm.h"
+#include "hwaccess/cpu/tests/PowerStateSwitchingTestAlgorithm.h"
+#include "hwaccess/cpu/tests/TestAlgorithmFactory.h"
+#include "hwaccess/cpu/tests/TestedProcessors.h"
+#include "hwaccess/cpu/tests/ThrottleCheckTestAlgorithm.h"
+#include "model/TestParameterNames.h"
+#include "smbios/SystemConfigurationOperations.h"
+
+namespace cpu {
+
+namespace {
+
+namespace Names = TestParameterNames;
+
+const std::string YES = "Yes";
+
+template <typename Number>
+Number readNumber(const TestParameters& parameters, const std::string& name) {
+    return Utility::our_lexical_cast<Number>(parameters.getParameterValue(Names::TEST_ALGORITHM, name));
+}
+
+}  // namespace
+
+StressAlgorithmPtr TestAlgorithmFactory::createStressAlgorithm(const LogicalProcessorSet& processors) const {
+    return boost::make_shared<MultiThreadedStressAlgorithm>(
+        threadOperations, timeOperations, processors,
+        boost::make_shared<SimpleStressAlgorithm>(threadOperations, timeOperations));
+}
+
+TestAlgorithmPtr TestAlgorithmFactory::createThrottleCheck(const TestParameters& parameters) {
+    const bool isPexa100 =
+        parameters.getParameterValue(Names::TEST_ALGORITHM, Names::TestAlgorithm::IS_Pexa100) == YES;
+    const UINT64 duration = readNumber<UINT64>(parameters, Names::TestAlgorithm::DURATION_IN_MINUTES);
+    LogicalProcessorSet processors;
+    LogicalProcessorDeviceOperationsMap deviceOperations;
+    for (const ProcessorPackageHandle& package : readProcessorPackageHandles(parameters)) {
+        TestParameters packageParameters = parameters;
+        packageParameters.setParameterContent(
+            Names::DEVICE_OPERATIONS, Names::DeviceOperations::PACKAGE_ID,
+            boost::make_shared<TestParameterValue>(std::to_string(package.getPackageID())));
+        for (const UINT64 processor : package.getLogicalProcessors()) {
+            processors.insert(processor);
+            deviceOperations[processor] = deviceOperationsFactory.create(processor, packageParameters);
+        }
+    }
+    return boost::make_shared<ThrottleCheckTestAlgorithm>(
+        boost::ref(*threadOperations), createStressAlgorithm(processors), deviceOperations,
+        tavoOperationsFactory.create(), boost::ref(*timeOperations), duration, isPexa100);
+}
+
+TestAlgorithmPtr TestAlgorithmFactory::createPowerStateSwitching(const TestParameters& parameters) {
+    const Tavo::Tavo_OperationsPtr tavoOperations = tavoOperationsFactory.create();
+    const LogicalProcessorSet processors = readLogicalProcessorSet(parameters);
+    const StressAlgorithmPtr stressAlgorithm = createStressAlgorithm(processors);
+    const UINT32 benchmark = readNumber<UINT32>(parameters, Names::TestAlgorithm::BENCHMARK_IN_SECONDS);
+    const UINT32 delay = readNumber<UINT32>(parameters, Names::TestAlgorithm::DELAY_IN_MILLISECONDS);
+    const auto deviceOperations = boost::make_shared<LogicalProcessorDeviceOperationsMap>();
+    for (const UINT64 processor : processors)
+        (*deviceOperations)[processor] = deviceOperationsFactory.create(processor, parameters);
+
+    TestAlgorithmVerifierPtr verifier;
+    if (isSTavo())
+        verifier = boost::make_shared<PowerStateSwitchingTestAlgorithmCPUFreq>(
+            boost::make_shared<ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent>(fileSystemOperations,
+                                                                                         shellTransport),
+            stressAlgorithm, timeOperations, benchmark, delay);
+    else
+        verifier = boost::make_shared<PowerStateSwitchingTestAlgorithmQuilbo>(
+            deviceOperations, timeOperations, tavoOperations, stressAlgorithm, threadOperations, benchmark,
+            delay);
+    return boost::make_shared<PowerStateSwitchingTestAlgorithm>(verifier);
+}
+
+/// A server without IPMI, or where it fails, has the usual management processor.
+bool TestAlgorithmFactory::isSTavo() const {
+    const auto operations = ipmiOperationsFactory.create();
+    if (!operations || ipmiOperationsFactory.getEventStatus().getEventCount() != 0) return false;
+    bool answer = false;
+    return !operations->isSTavo(answer).hasFailureEvents() && answer;
+}
+
+TestAlgorithmPtr TestAlgorithmFactory::createForcePowerReduction(
+    LogicalProcessorDeviceOperationsMap deviceOperations, const TestParameters& parameters) {
+    constexpr char SIGNATURE[] =
+        "virtual TestAlgorithmPtr cpu::TestAlgorithmFactory::createForcePowerReduction("
+        "cpu::LogicalProcessorDeviceOperationsMap, const TestParameters&)";
+    const StressAlgorithmPtr stressAlgorithm = createStressAlgorithm(readLogicalProcessorSet(parameters));
+    std::string systemID;
+    SystemConfigurationOperations(smbiosOperations).getSystemId(systemID);
+    dbg::info(0) << SIGNATURE << "System ID is '" << systemID << "'" << std::endl;
+    std::string method =
+        sysConfFileReader->getApparatusAttribute(systemID, "ForcePowerReductionApproach", "value");
+    dbg::info(0) << SIGNATURE << "verificationMethodValue is '" << method << "'" << std::endl;
+    if (method.empty()) method = "ProcHot";
+    dbg::info(0) << SIGNATURE << "Constructing ForcePowerReductionTestAlgorithmVerifier for " << systemID
+                 << " (" << method << ")" << std::endl;
+    return boost::make_shared<ForcePowerReductionTestAlgorithm>(
+        ForcePowerReductionTestAlgorithmVerifierFactory(method, stressAlgorithm,
+                                                        tavoOperationsFactory.create(), threadOperations,
+                                                        timeOperations, deviceOperations)
+            .createVerifier());
+}
+
+}  // namespace cpu

@@ -1,0 +1,16 @@
+// One of several ways to verify what a test is about.
+#pragma once
+
+#include "tc/UI_Facade.h"
+
+namespace cpu {
+
+class TestAlgorithmVerifier : boost::noncopyable {
+public:
+    virtual ~TestAlgorithmVerifier() {}
+    virtual EventStatus execute(UI_Facade& facade) = 0;
+};
+
+typedef boost::shared_ptr<TestAlgorithmVerifier> TestAlgorithmVerifierPtr;
+
+}  // namespace cpu

@@ -1,0 +1,71 @@
+// Whether the processors bear full load for a time without getting so hot that they slow down.
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "hwaccess/cpu/DeviceOperations.h"
+#include "hwaccess/cpu/tests/CompanionThreads.h"
+#include "hwaccess/cpu/tests/StressAlgorithm.h"
+#include "mgmt/Tavo_Operations.h"
+#include "tc/TestAlgorithm.h"
+
+namespace cpu {
+
+/// One look at one processor.
+struct ThrottlingDetail {
+    UINT64 logicalProcessor;
+    bool hasThrottled;
+    UINT16 currentTemperature;
+};
+
+class ThrottleCheckTestAlgorithm : public TestAlgorithm {
+public:
+    ThrottleCheckTestAlgorithm(ThreadOperations& threadOperations, const StressAlgorithmPtr& stressAlgorithm,
+                               const LogicalProcessorDeviceOperationsMap& deviceOperations,
+                               const Tavo::Tavo_OperationsPtr& tavoOperations, TimeOperations& timeOperations,
+                               UINT64 durationInMinutes, bool isPexa100)
+        : threadOperations(threadOperations),
+          stressAlgorithm(stressAlgorithm),
+          deviceOperations(deviceOperations),
+          tavoOperations(tavoOperations),
+          timeOperations(timeOperations),
+          durationInMinutes(durationInMinutes),
+          isPexa100(isPexa100) {}
+
+    void run(UI_Facade& facade) override;
+
+private:
+    void check(UI_Facade& facade, EventStatus& status);
+
+    // The power regulator is at its fastest during the test. A server where that can't be had is tested as it
+    // is.
+    void speedUpPowerRegulator(EventStatus& status);
+    void restorePowerRegulator(EventStatus& status);
+
+    /// False when a processor is too hot, or can't be asked, before anything has begun.
+    bool prepareHeatThresholds(EventStatus& status);
+
+    // The two threads of the stress.
+    void performStress(UI_Facade& facade, const CompanionThreads& threads);
+    void monitorThread(const CompanionThreads& threads);
+    void logSamples() const;
+
+    ThreadOperations& threadOperations;
+    const StressAlgorithmPtr stressAlgorithm;
+    const LogicalProcessorDeviceOperationsMap deviceOperations;
+    const Tavo::Tavo_OperationsPtr tavoOperations;
+    TimeOperations& timeOperations;
+    const UINT64 durationInMinutes;
+    const bool isPexa100;
+
+    /// Stays when the setting couldn't be put back: the next run tries again.
+    Tavo::ProcessorPowerRegulatorSettingSetAndRestorePtr powerRegulator;
+
+    // Of one run, written by the monitor thread.
+    bool wasHeatThresholdExceeded = false;
+    std::vector<ThrottlingDetail> samples;
+    std::map<UINT64, EventStatus> unwatched;  // processors that nobody could ask yet, with their last events
+};
+
+}  // namespace cpu

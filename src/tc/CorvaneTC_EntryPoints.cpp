@@ -2,6 +2,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "os/OnScopeExit.h"
 #include "tc/cpu.h"
 
 #define EXPORTED extern "C" __attribute__((visibility("default")))
@@ -32,6 +33,9 @@ EXPORTED void InitializeTCTranslator(const char* language) {
     const boost::shared_ptr<TC_Adapter> adapter = setupTC_Adapter();
     // A refused language leaves the host the component that it has; only the first stays without a language.
     if (!getAdapter()) getAdapter() = adapter;
+    // At exit everything cleans up in reverse. OpenSSL, which the services have loaded, must come after them:
+    // a session with the management processor needs it for its end.
+    static const OnScopeExit releaseFirst([] { getAdapter().reset(); });
     adapter->initializeTC_Translator(toString(language));
     getAdapter() = adapter;
 }

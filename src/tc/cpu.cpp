@@ -11,6 +11,7 @@
 #include "descriptors/DeviceDescriptorManagerImpl.h"
 #include "descriptors/PropertyDescriptorManager.h"
 #include "descriptors/TestDescriptorManager.h"
+#include "foundation/Debugger.h"
 #include "foundation/DebuggerInitializer.h"
 #include "hwaccess/cpu/DeviceOperations/DeviceOperationsFactory.h"
 #include "hwaccess/cpu/discovery/CPU_DevicePropertyOperationFactory.h"
@@ -23,7 +24,7 @@
 #include "model/Checksums.h"
 #include "model/DeviceIdentifierGenerator.h"
 #include "model/DiscoveryRepositoryImpl.h"
-#include "os/ShellWrapper.h"
+#include "os/ShellTransport.h"
 #include "os/pci/PCI_OperationsFactory.h"
 #include "smbios/SMBIOS_OperationsFactory.h"
 #include "smbios/SMBIOS_TableOperations.h"
@@ -43,6 +44,11 @@
 
 namespace {
 
+boost::shared_ptr<IPMI::IPMI_OperationsFactory> createIPMI_OperationsFactory() {
+    dbg::info(0) << "creating ipmiOperations ..." << std::endl;
+    return boost::make_shared<IPMI::IPMI_OperationsFactory>();
+}
+
 /// Every service of the component, built in the order of the lines. Each is given those above that it uses;
 /// what others keep is shared.
 struct Services : boost::noncopyable {
@@ -50,6 +56,8 @@ struct Services : boost::noncopyable {
 
     FileSystemOperationsPtr fileSystemOperations = FileSystemOperationsFactory().create();
     boost::shared_ptr<ShellWrapper> shellWrapper = boost::make_shared<ShellWrapper>();
+    shell::ShellTransportFactory shellTransportFactory{shellWrapper};
+    shell::ShellTransportPtr shellTransport = shellTransportFactory.create();
     boost::shared_ptr<IO_ConnectionOperations> ioConnectionOperations =
         IO_ConnectionOperationsFactory().create();
     SMBIOS_OperationsPtr smbiosOperations = SMBIOS_OperationsFactory().create();
@@ -97,7 +105,11 @@ struct Services : boost::noncopyable {
                                                          *threadOperations,
                                                          cpuidCommandFactory,
                                                          *timeOperations};
-    cpu::TestAlgorithmFactory testAlgorithmFactory{threadOperations, smbiosOperations};
+    boost::shared_ptr<IPMI::IPMI_OperationsFactory> ipmiOperationsFactory = createIPMI_OperationsFactory();
+    cpu::TestAlgorithmFactory testAlgorithmFactory{
+        timeOperations,         threadOperations,     deviceOperationsFactory,
+        tavoOperationsFactory,  smbiosOperations,     sysConfFileReader,
+        *ipmiOperationsFactory, fileSystemOperations, shellTransport};
     cpu::CPU_TestBuilder testBuilder{deviceOperationsFactory, testAlgorithmFactory, *threadOperations};
     DefaultDeviceDiagnosabilityEvaluator deviceDiagnosabilityEvaluator;
     DescriptorManagerHelper descriptorManagerHelper{userMessageStringifier};

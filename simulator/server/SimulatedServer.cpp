@@ -1,10 +1,7 @@
 #include "simulator/server/SimulatedServer.h"
 
 #include <signal.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
 #include <umockdev.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -14,15 +11,18 @@
 
 #include "mgmt/PCI_Identifiers.h"
 #include "simulator/management_processor/State.h"
+#include "simulator/server/Processors.h"
 #include "simulator/server/SMBIOS_MakersRecords.h"
 #include "simulator/server/SMBIOS_TableBuilder.h"
+#include "simulator/server/TestedProcess.h"
+#include "simulator/server/ThermalLogs.h"
 
 namespace {
 
 namespace fs = std::filesystem;
 
-/// The library that redirects /sys, /dev and /proc into the directory that UMOCKDEV_DIR names.
-const std::string PRELOADED_LIBRARY = "libumockdev-preload.so.0";
+/// Ours, and the one that redirects /sys, /dev and /proc into the directory that UMOCKDEV_DIR names.
+const char PRELOADED_LIBRARIES[] = "libserver_devices.so:libumockdev-preload.so.0";
 
 typedef std::vector<std::uint8_t> Bytes;
 
@@ -44,6 +44,11 @@ Bytes makeConfiguration(std::uint16_t vendorID, std::uint16_t deviceID, std::uin
     return configuration;
 }
 
+void prepend(const char* variable, const std::string& value) {
+    const char* const others = std::getenv(variable);
+    ::setenv(variable, (value + (others ? ":" + std::string(others) : "")).c_str(), 1);
+}
+
 }  // namespace
 
 SimulatedServer::TestBed::TestBed() : object(umockdev_testbed_new()) {
@@ -53,14 +58,21 @@ SimulatedServer::TestBed::TestBed() : object(umockdev_testbed_new()) {
 }
 
 SimulatedServer::TestBed::~TestBed() {
+    // The semaphores of this run have its name.
+    std::error_code ignored;
+    for (const fs::directory_entry& entry : fs::directory_iterator("/dev/shm", ignored))
+        if (entry.path().extension() == path.extension()) fs::remove(entry, ignored);
     g_object_unref(object);
 }
 
-SimulatedServer::SimulatedServer(const ServerOptions& options) : options(options), machine(Machine::read()) {
+SimulatedServer::SimulatedServer(const ServerOptions& options)
+    : options(options), machine(Machine::read()), stateFolder(root.path / "management_processor") {
     makeFirmwareTables();
     makeProcessorDirectories();
     makePCI_Functions();
     makeRegisterFiles();
+    fs::create_directory(stateFolder);
+    for (const auto& [name, value] : options.state) simulator::State(stateFolder).set(name, value);
 }
 
 void SimulatedServer::makeFirmwareTables() const {
@@ -110,7 +122,7 @@ void SimulatedServer::makeFirmwareTables() const {
     table.add(SlotRecord());
     table.add(MemoryDeviceRecord());
     table.add(PowerSupplyRecord());
-    table.add(ServerSystemIdRecord());
+    table.add(ServerSystemIdRecord{.serverSystemId = options.systemID});
     table.add(EndOfTableRecord());
 
     Bytes bytes = table.getTable();
@@ -122,6 +134,7 @@ void SimulatedServer::makeFirmwareTables() const {
 void SimulatedServer::makeProcessorDirectories() const {
     const fs::path processors = root.path / "sys/devices/system/cpu";
     fs::create_directories(processors);
+    fs::create_directories(root.path / "sys/module");
     // The machine's own topology, as far as it can be read; links lead out of the tree.
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator("/sys/devices/system/cpu")) {
         const std::string path =
@@ -132,10 +145,15 @@ void SimulatedServer::makeProcessorDirectories() const {
         if (contents) write(path, contents.str());
     }
 
+    const std::string lowest = std::to_string(Processors::LOWEST_FREQUENCY);
+    const std::string highest = std::to_string(Processors::HIGHEST_FREQUENCY);
     const std::map<std::string, std::string> frequencies = {
-        {"scaling_governor", "performance"},     {"scaling_available_governors", "performance userspace"},
-        {"scaling_min_freq", "800000"},          {"scaling_max_freq", "3200000"},
-        {"scaling_cur_freq", "3200000"},         {"scaling_setspeed", "<unsupported>"},
+        {"scaling_governor", "performance"},
+        {"scaling_available_governors", "performance powersave userspace"},
+        {"scaling_min_freq", lowest},
+        {"scaling_max_freq", highest},
+        {"scaling_cur_freq", highest},
+        {"scaling_setspeed", "<unsupported>"},
         {"scaling_driver", "simulated-cpufreq"},
     };
     for (const ProcessorPackage& package : machine.packages)
@@ -147,8 +165,7 @@ void SimulatedServer::makeProcessorDirectories() const {
 
 void SimulatedServer::makePCI_Functions() const {
     std::map<std::string, Bytes> functions = {{"0000:00:00.0", makeConfiguration(0x8086, 0x2020, 0x060000)}};
-    for (std::size_t node = 0; node < std::min<std::size_t>(machine.packages.size(), 8) && machine.isAMD;
-         ++node) {
+    for (std::size_t node = 0; node < std::min<std::size_t>(machine.packages.size(), 8); ++node) {
         const std::string device = std::string("0000:00:1") + "89abcdef"[node] + ".";
         Bytes links = makeConfiguration(0x1022, 0x1200, 0x060000);
         put(links, 0x84, 0x11000020, 4);  // initialised, 16 bits both ways
@@ -172,8 +189,6 @@ void SimulatedServer::makePCI_Functions() const {
 }
 
 void SimulatedServer::makeRegisterFiles() const {
-    // A plain file, so that registers less than eight apart share bytes. These values don't contradict each
-    // other.
     const std::uint64_t maximumDegrees = 100;
     // Processors count the degrees below their maximum, and no further than to 0.
     const std::uint64_t reading = (maximumDegrees - std::min<std::uint64_t>(options.degrees, maximumDegrees))
@@ -191,7 +206,7 @@ void SimulatedServer::makeRegisterFiles() const {
             fs::create_directories(path.parent_path());
             std::ofstream file(path, std::ios_base::binary);
             for (const auto& [number, value] : registers) {
-                file.seekp(number);
+                file.seekp(static_cast<std::streamoff>(number * REGISTER_DISTANCE));
                 file.write(reinterpret_cast<const char*>(&value), sizeof value);
             }
         }
@@ -208,37 +223,20 @@ void SimulatedServer::write(const std::string& path, const Bytes& bytes) const {
     write(path, std::string(bytes.begin(), bytes.end()));
 }
 
-void SimulatedServer::offerManagementProcessor() const {
-    const fs::path state = root.path / "management_processor";
-    fs::create_directory(state);
-    ::setenv(simulator::State::VARIABLE, state.c_str(), 1);
-    const fs::path programs = fs::read_symlink("/proc/self/exe").parent_path() / "management_processor";
-    for (const char* const searchPath : {"PATH", "LD_LIBRARY_PATH", "PYTHONPATH"}) {
-        const char* const others = std::getenv(searchPath);
-        ::setenv(searchPath, (programs.string() + (others ? ":" + std::string(others) : "")).c_str(), 1);
-    }
+void SimulatedServer::offerPrograms() const {
+    const fs::path programs = fs::read_symlink("/proc/self/exe").parent_path();
+    for (const char* const folder : {"management_processor", "simulated_server_files"})
+        for (const char* const searchPath : {"PATH", "LD_LIBRARY_PATH", "PYTHONPATH"})
+            prepend(searchPath, programs / folder);
 }
 
 int SimulatedServer::run(const std::vector<std::string>& command) const {
-    const char* const others = std::getenv("LD_PRELOAD");
-    ::setenv("LD_PRELOAD", (PRELOADED_LIBRARY + (others ? ":" + std::string(others) : "")).c_str(), 1);
+    prepend("LD_PRELOAD", PRELOADED_LIBRARIES);
     ::setenv("UMOCKDEV_DIR", root.path.c_str(), 1);
-    offerManagementProcessor();
-    std::vector<char*> arguments;
-    for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
-    arguments.push_back(nullptr);
-
-    const pid_t child = fork();
-    if (child < 0) throw std::runtime_error("can't start a process");
-    if (child == 0) {
-        ::prctl(PR_SET_PDEATHSIG, SIGKILL);  // nobody goes on without the server
-        ::execvp(arguments[0], arguments.data());
-        ::perror(arguments[0]);
-        ::_exit(127);
-    }
+    ::setenv(simulator::State::VARIABLE, stateFolder.c_str(), 1);
+    offerPrograms();
+    TestedProcess process(command);
     ::signal(SIGINT, SIG_IGN);  // Ctrl-C is for the program; the server is there until it has ended
-    int status = 0;
-    while (waitpid(child, &status, 0) < 0 && errno == EINTR) {
-    }
-    return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
+    Processors(root.path, simulator::State(stateFolder)).execute(process);
+    return process.getExitCode();
 }

@@ -19,6 +19,8 @@ struct ServerOptions {
     unsigned int emptySockets = 0;
     unsigned int degrees = 45;
     std::map<std::uint32_t, std::uint64_t> registers;  // model-specific ones, of every processor
+    std::string systemID = "SERVER0123";
+    std::map<std::string, std::string> state;  // of the management processor
 };
 
 class SimulatedServer {
@@ -43,8 +45,8 @@ private:
     void makeProcessorDirectories() const;
     void makePCI_Functions() const;
     void makeRegisterFiles() const;
-    /// Names its state and its programs in the environment.
-    void offerManagementProcessor() const;
+    /// Those of the management processor, and what controls the kernel.
+    void offerPrograms() const;
 
     void write(const std::string& path, const std::string& contents) const;
     void write(const std::string& path, const std::vector<std::uint8_t>& bytes) const;
@@ -52,4 +54,5 @@ private:
     const ServerOptions options;
     const Machine machine;
     const TestBed root;
+    const std::filesystem::path stateFolder;
 };

@@ -15,13 +15,21 @@ const char USAGE[] =
     "  --no-table             no firmware tables\n"
     "  --damaged-table        tables that break off in the middle\n"
     "  --temperature DEGREES  of all processors\n"
-    "  --register N=VALUE     a model-specific register of all processors\n";
+    "  --register N=VALUE     a model-specific register of all processors\n"
+    "  --system-id ID         by which the shipped sysconf.xml knows the server: E4 or 1A2B\n"
+    "  --state NAME=VALUE     a value of the management processor's state, such as tooHot=1\n";
 
 struct UsageError {};
 
 std::string next(int argc, char* argv[], int& position) {
     if (++position >= argc) throw UsageError();
     return argv[position];
+}
+
+std::pair<std::string, std::string> split(const std::string& assignment) {
+    const std::size_t equals = assignment.find('=');
+    if (equals == std::string::npos) throw UsageError();
+    return {assignment.substr(0, equals), assignment.substr(equals + 1)};
 }
 
 }  // namespace
@@ -43,11 +51,13 @@ int main(int argc, char* argv[]) {
             } else if (option == "--temperature") {
                 options.degrees = static_cast<unsigned int>(std::stoul(next(argc, argv, position)));
             } else if (option == "--register") {
-                const std::string text = next(argc, argv, position);
-                const std::size_t equals = text.find('=');
-                if (equals == std::string::npos) throw UsageError();
-                options.registers[static_cast<std::uint32_t>(std::stoul(text, nullptr, 0))] =
-                    std::stoull(text.substr(equals + 1), nullptr, 0);
+                const auto [number, value] = split(next(argc, argv, position));
+                options.registers[static_cast<std::uint32_t>(std::stoul(number, nullptr, 0))] =
+                    std::stoull(value, nullptr, 0);
+            } else if (option == "--system-id") {
+                options.systemID = next(argc, argv, position);
+            } else if (option == "--state") {
+                options.state.insert(split(next(argc, argv, position)));
             } else {
                 throw UsageError();
             }

@@ -17,10 +17,11 @@ inline std::string runCommand(const std::string& command) {
     return output;
 }
 
-/// What a program of the build, given with its arguments, prints on the simulated server.
-inline std::string runOnSimulatedServer(const std::string& command) {
+/// What a program, of the build or of the system, prints on the simulated server.
+inline std::string runOnSimulatedServer(const std::string& command, const std::string& serverOptions = "") {
     const std::string programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    return runCommand(programs + "/simulated_server " + programs + "/" + command);
+    return runCommand("export PATH=" + programs + ":$PATH; simulated_server " + serverOptions + " " +
+                      command);
 }
 
 inline std::string runTestController(const std::string& arguments) {

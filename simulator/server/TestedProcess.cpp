@@ -1,0 +1,70 @@
+#include "simulator/server/TestedProcess.h"
+
+#include <poll.h>
+#include <signal.h>
+#include <sys/prctl.h>
+#include <sys/syscall.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+
+namespace {
+
+pid_t start(const std::vector<std::string>& command) {
+    std::vector<char*> arguments;
+    for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
+    arguments.push_back(nullptr);
+    const pid_t child = ::fork();
+    if (child < 0) throw std::runtime_error("can't start a process");
+    if (child > 0) return child;
+    ::prctl(PR_SET_PDEATHSIG, SIGKILL);  // nobody goes on, or stays stopped, without the server
+    ::execvp(arguments[0], arguments.data());
+    ::perror(arguments[0]);
+    ::_exit(127);
+}
+
+}  // namespace
+
+TestedProcess::TestedProcess(const std::vector<std::string>& command)
+    : id(start(command)), file(static_cast<int>(::syscall(SYS_pidfd_open, id, 0))) {
+    if (file < 0) throw std::runtime_error("can't watch a process");
+}
+
+TestedProcess::~TestedProcess() {
+    ::close(file);
+}
+
+bool TestedProcess::runFor(Milliseconds time) {
+    pollfd end = {file, POLLIN, 0};
+    return ::poll(&end, 1, static_cast<int>(time.count())) <= 0;
+}
+
+void TestedProcess::suspendFor(Milliseconds time) {
+    ::kill(id, SIGSTOP);
+    runFor(time);
+    ::kill(id, SIGCONT);
+}
+
+bool TestedProcess::isWorking() const {
+    std::error_code ended;
+    for (const auto& thread :
+         std::filesystem::directory_iterator("/proc/" + std::to_string(id) + "/task", ended)) {
+        std::string state;
+        std::getline(std::ifstream(thread.path() / "stat"), state);
+        const std::size_t endOfName = state.rfind(')');  // names can hold anything
+        if (endOfName != std::string::npos && state.compare(endOfName, 3, ") R") == 0) return true;
+    }
+    return false;
+}
+
+int TestedProcess::getExitCode() {
+    int status = 0;
+    while (::waitpid(id, &status, 0) < 0 && errno == EINTR) {
+    }
+    return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
+}

@@ -1,0 +1,30 @@
+// The process that runs on the simulated server. It ends with the server, whatever way that ends.
+#pragma once
+
+#include <sys/types.h>
+
+#include <chrono>
+#include <string>
+#include <vector>
+
+class TestedProcess {
+public:
+    typedef std::chrono::duration<double, std::milli> Milliseconds;
+
+    explicit TestedProcess(const std::vector<std::string>& command);
+    TestedProcess(const TestedProcess&) = delete;
+    ~TestedProcess();
+
+    /// False when the process has ended before.
+    bool runFor(Milliseconds time);
+    /// It gets no processor meanwhile; what it has started does.
+    void suspendFor(Milliseconds time);
+    /// Whether any of its threads uses a processor, or waits for one that others use.
+    bool isWorking() const;
+    /// Waits for the end: the exit code; 128 and the signal's number when a signal ended it.
+    int getExitCode();
+
+private:
+    const pid_t id;
+    const int file;  // becomes readable at its end
+};

@@ -1,0 +1,55 @@
+// Plain files that behave like the processors' registers.
+#include <fnmatch.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstring>
+
+#include "simulator/server/ThermalLogs.h"
+#include "simulator/server/preload/Preloaded.h"
+
+namespace {
+
+bool matches(const char* files, const std::string& path) {
+    return ::fnmatch(files, path.c_str(), 0) == 0;
+}
+
+off_t getPlace(const std::string& path, off_t offset) {
+    return matches(REGISTER_FILES, path) ? offset * static_cast<off_t>(REGISTER_DISTANCE) : offset;
+}
+
+/// All else in these registers is only read.
+std::uint64_t clearLogs(const ThermalLogs& logs, std::uint64_t present, std::uint64_t written) {
+    return present & ~((logs.heatLog | logs.processorHotLog) & (logs.isClearedByOne ? written : ~written));
+}
+
+}  // namespace
+
+REPLACEMENT ssize_t pread(int file, void* buffer, size_t size, off_t offset) {
+    return ORIGINAL(pread)(file, buffer, size, getPlace(getPathOnServer(file), offset));
+}
+
+REPLACEMENT ssize_t pwrite(int file, const void* buffer, size_t size, off_t offset) {
+    const std::string path = getPathOnServer(file);
+    const off_t place = getPlace(path, offset);
+    std::uint64_t value = 0;
+    for (const ThermalLogs& logs : THERMAL_LOGS) {
+        if (place != static_cast<off_t>(logs.offset) || size > sizeof value || !matches(logs.files, path))
+            continue;
+        std::uint64_t written = 0;
+        std::memcpy(&written, buffer, size);
+        if (ORIGINAL(pread)(file, &value, size, place) < 0) return -1;
+        value = clearLogs(logs, value, written);
+        buffer = &value;
+        break;
+    }
+    return ORIGINAL(pwrite)(file, buffer, size, place);
+}
+
+REPLACEMENT ssize_t pread64(int file, void* buffer, size_t size, off64_t offset) {
+    return pread(file, buffer, size, offset);
+}
+
+REPLACEMENT ssize_t pwrite64(int file, const void* buffer, size_t size, off64_t offset) {
+    return pwrite(file, buffer, size, offset);
+}

@@ -1,0 +1,31 @@
+// Named semaphores outlive their processes. Here each run has its own: none finds a lock that an earlier one
+// left taken, and none waits for another.
+#include <fcntl.h>
+#include <semaphore.h>
+
+#include <cstdarg>
+#include <filesystem>
+
+#include "simulator/server/preload/Preloaded.h"
+
+namespace {
+
+std::string getOwnName(const char* name) {
+    return name + ("." + std::filesystem::path(getServerDirectory()).filename().string());
+}
+
+}  // namespace
+
+REPLACEMENT sem_t* sem_open(const char* name, int flags, ...) noexcept {
+    if (!(flags & O_CREAT)) return ORIGINAL(sem_open)(getOwnName(name).c_str(), flags);
+    std::va_list arguments;
+    va_start(arguments, flags);
+    const mode_t mode = va_arg(arguments, mode_t);
+    const unsigned int value = va_arg(arguments, unsigned int);
+    va_end(arguments);
+    return ORIGINAL(sem_open)(getOwnName(name).c_str(), flags, mode, value);
+}
+
+REPLACEMENT int sem_unlink(const char* name) noexcept {
+    return ORIGINAL(sem_unlink)(getOwnName(name).c_str());
+}

@@ -66,6 +66,7 @@ function(add_component_tests)
         endif()
     endforeach()
     add_dependencies(mgmt_tests quilbo zorviksrv-x64-1)
+    add_dependencies(hwaccess_tests simulated_server)
     target_link_libraries(mgmt_tests PRIVATE embedded_python)
     # With the interpreter that the component embeds.
     add_test(NAME mgmt/LumraTest COMMAND ${EMBEDDED_PYTHON_PREFIX}/bin/python3

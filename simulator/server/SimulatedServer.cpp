@@ -71,6 +71,7 @@ SimulatedServer::SimulatedServer(const ServerOptions& options)
     makeProcessorDirectories();
     makePCI_Functions();
     makeRegisterFiles();
+    if (options.hasIPMI) write("dev/ipmi0", "");
     fs::create_directory(stateFolder);
     for (const auto& [name, value] : options.state) simulator::State(stateFolder).set(name, value);
 }

@@ -20,6 +20,7 @@ struct ServerOptions {
     unsigned int degrees = 45;
     std::map<std::uint32_t, std::uint64_t> registers;  // model-specific ones, of every processor
     std::string systemID = "SERVER0123";
+    bool hasIPMI = true;
     std::map<std::string, std::string> state;  // of the management processor
 };
 

@@ -17,6 +17,7 @@ const char USAGE[] =
     "  --temperature DEGREES  of all processors\n"
     "  --register N=VALUE     a model-specific register of all processors\n"
     "  --system-id ID         by which the shipped sysconf.xml knows the server: E4 or 1A2B\n"
+    "  --no-ipmi              no IPMI device\n"
     "  --state NAME=VALUE     a value of the management processor's state, such as tooHot=1\n";
 
 struct UsageError {};
@@ -56,6 +57,8 @@ int main(int argc, char* argv[]) {
                     std::stoull(value, nullptr, 0);
             } else if (option == "--system-id") {
                 options.systemID = next(argc, argv, position);
+            } else if (option == "--no-ipmi") {
+                options.hasIPMI = false;
             } else if (option == "--state") {
                 options.state.insert(split(next(argc, argv, position)));
             } else {

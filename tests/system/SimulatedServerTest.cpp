@@ -33,14 +33,20 @@ TEST(SimulatedServerTest, SettingsAndHeatShowAtWork) {
         const char* serverOptions;
         const char* output;
     } cases[] = {
-        {"", "fast ['0x80370000', '0x370000', '0x4c0000']\n"},
-        {"--state regulator=Min", "slow ['0x80370000', '0x370000', '0x4c0000']\n"},
-        {"--state regulator=Min --state neverSlowed=1", "fast ['0x80370000', '0x370000', '0x4c0000']\n"},
-        {"--state powerCap=100", "slow ['0x80370008', '0x370008', '0x4c0000']\n"},
-        {"--state tooHot=1", "fast ['0x8037000a', '0x37000a', '0x4c0020']\n"},
+        {"", "fast ['0x80370000', '0x370000', '0x4c0000'] -\n"},
+        {"--state regulator=Min", "slow ['0x80370000', '0x370000', '0x4c0000'] -\n"},
+        {"--state regulator=Min --state neverSlowed=1", "fast ['0x80370000', '0x370000', '0x4c0000'] -\n"},
+        {"--state powerCap=100", "slow ['0x80370008', '0x370008', '0x4c0000'] counted\n"},
+        {"--state powerCap=100 --state neverThrottled=1 --state dutyCycleFrozen=1",
+         "slow ['0x80370000', '0x370000', '0x4c0000'] -\n"},
+        {"--state tooHot=1", "fast ['0x8037000a', '0x37000a', '0x4c0020'] -\n"},
     };
+    const std::string script = R"(
+counter = os.environ['SIMULATED_MANAGEMENT_PROCESSOR'] + '/dutyCycle'
+print(work(), read(), 'counted' if os.path.exists(counter) else '-')
+)";
     for (const auto& row : cases)
-        EXPECT_EQ(runScript("print(work(), read())", row.serverOptions), row.output) << row.serverOptions;
+        EXPECT_EQ(runScript(script, row.serverOptions), row.output) << row.serverOptions;
 }
 
 TEST(SimulatedServerTest, LogsAreClearedAsTheProcessorsWantIt) {

@@ -11,15 +11,20 @@
 #include <vector>
 
 #include "events/EventStatus.h"
+#include "mgmt/AuxiliaryPLUNA_CardRecord.h"
+#include "mgmt/DeviceInventory.h"
 #include "mgmt/Event.h"
 #include "mgmt/FRU/FRU_Factory.h"
 #include "mgmt/FanPerformanceModeSettings.h"
 #include "mgmt/InternalHealthLED_DeviceRecord.h"
+#include "mgmt/NetworkAdapter.h"
 #include "mgmt/PowerSupply.h"
 #include "mgmt/ProcessorPowerRegulatorSettingSetAndRestore.h"
+#include "mgmt/SMIF/ConfigurationCommands.h"
 #include "mgmt/SMIF/GetNVMeBackplaneInfoCommand.h"
 #include "mgmt/SMIF/MaintenanceCommands.h"
 #include "mgmt/SMIF/UlvexCommands.h"
+#include "mgmt/StorageRecords.h"
 #include "mgmt/Tavo_VersionGetter.h"
 #include "os/TimeOperations.h"
 #include "os/pci/PCI_Operations.h"
@@ -32,8 +37,6 @@ class SMBIOS_TableOperations;
 class SysConfFileReader;
 class System;
 class Tavo_Manager;
-struct NetworkAdapter;
-typedef std::vector<NetworkAdapter> NetworkAdapterList;
 
 namespace Tavo {
 
@@ -94,6 +97,8 @@ public:
                                      UINT16& subVendorID, UINT16& subSystemID);
     virtual EventStatus getTavo_Type_SMIF(Tavo_Version& version);
     virtual EventStatus isAPML_Supported(bool& isSupported);
+    /// Of the serial command line.
+    virtual EventStatus setBaudRate(const SMIF::SerialSpeed& speed);
 
     // Halvern.cpp: the chip behind the management processor.
     virtual void handleHalvernTransactionError(UINT32 code, EventStatus& status);
@@ -361,6 +366,50 @@ public:
     /// A refusal shows in the error code alone.
     virtual EventStatus writeDimmSpd(UINT32 index, UINT32 offset, UINT32 length, ByteVector data,
                                      UINT32& errorCode, std::string& errorText);
+
+    // Storage.cpp: lists are appended to. Single controllers are found by their vendor ("Microchip",
+    // "Broadcom" and, for some, "Marvell") and their serial number; outputs stay when none is found.
+    virtual EventStatus getBatteryModuleList(BatteryModuleList& batteries);
+    virtual EventStatus getRDEBootControllerList(BootControllerList& controllers);
+    virtual EventStatus getBootControllerList(BootControllerList& controllers);
+    virtual EventStatus getFerroxControllerList(FerroxControllerList& controllers);
+    virtual EventStatus getMegaRaidControllerList(MegaRaidControllerList& controllers);
+    /// Replaces what the list holds.
+    virtual EventStatus getNVMeBackplanePicList(BackplanePICList& controllers);
+    virtual EventStatus getControllerPciExpressLaneWidthAndSpeed(std::string& serialNumber,
+                                                                 std::string& vendor, std::string& maxLanes,
+                                                                 std::string& lanesInUse,
+                                                                 std::string& maxPCIeType,
+                                                                 std::string& pcieType);
+    virtual EventStatus getStatusHealthBySerialNumber(std::string& serialNumber, std::string& vendor,
+                                                      std::string& statusHealth);
+    virtual EventStatus getCacheStatusHealthBySerialNumber(std::string& serialNumber, std::string& vendor,
+                                                           std::string& cacheStatusHealth);
+    virtual EventStatus getCacheStatusStateBySerialNumber(std::string& serialNumber, std::string& vendor,
+                                                          std::string& cacheStatusState);
+    virtual EventStatus getHealthSummaryBySerialNumber(std::string& serialNumber, std::string& vendor,
+                                                       bool& isHealthSummaryOk,
+                                                       std::vector<std::string>& summaryHealthStatusData);
+    virtual EventStatus getPortsHealthBySerialNumber(std::string& serialNumber, std::string& vendor,
+                                                     bool& isPortsHealthOk,
+                                                     std::vector<std::string>& portsHealthStatusData);
+    virtual EventStatus getFerroxWWIDBySerialNumber(std::string& serialNumber, std::string& wwid);
+    virtual EventStatus getWriteCachePostStateByDataId(std::string& serialNumber, std::string& vendor,
+                                                       std::string& dataId, std::string& writeCachePostState);
+    virtual EventStatus createVolumeForController(std::string& serialNumber, std::string& controllerId,
+                                                  std::string& vendor, std::string& volumeCreationResult);
+    virtual EventStatus deleteAllVolumeForController(std::string& controllerId, std::string& vendor);
+    virtual EventStatus fetchControllerId(std::string& serialNumber, std::string& vendor,
+                                          std::string& controllerId);
+
+    // ExpansionHardware.cpp: lists are appended to.
+    /// "Not Available" when the server lists no expander at all.
+    virtual EventStatus expanderDeviceSlot(std::vector<std::string>& slots, std::string& expanderName);
+    /// Slots with a card that the firmware tables don't know become 4, in use.
+    virtual EventStatus getNonSystemSlot(std::map<std::string, UINT8>& slotUsage);
+    virtual EventStatus getAuxiliaryPLUNACard(powercooling::AuxiliaryPLUNA_CardRecord& card);
+    virtual EventStatus getFibreChannelAdapters(DeviceInventoryList& adapters);
+    virtual EventStatus findRetimers(DeviceInventoryList& retimers);
 
     // EEPROM.cpp: these let exceptions pass. Texts have 23 characters at most.
     virtual EventStatus write_TavoPassword(std::string password);

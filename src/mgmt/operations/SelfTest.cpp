@@ -1,48 +1,47 @@
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "mgmt/RIS/Tavo_Manager.h"
+#include "mgmt/Tavo_Texts.h"
 #include "mgmt/operations/CommandOperation.h"
 
 namespace Tavo {
 
 namespace {
 
-constexpr const char* SELF_TEST_ERROR = "A self test error has been reported";
-
 /// What failed, by the bit that says so.
 constexpr const char* SELF_TESTS[32] = {
-    "Cryptographic Hardware Test Error",
-    "Memory Test Error",
-    "Web Server Cryptography Test Error",
-    "Misc. Cryptography Test Error",
-    "UART Error",
-    "Hood Removed Error",
-    "Battery Error",
-    "NVRAM Interface Error",
-    "NVRAM Data Error",
-    "NVRAM Space Error",
-    "PCMCIA Error",
-    "NIC Error",
-    "Mouse or NAND Error",
-    SELF_TEST_ERROR,  // has no name
-    "SRAM Error",
-    "EEPROM Error",
-    "I2C Error",
-    "BootBlock Error",
-    "Thread Initialization Error",
-    "Rack Infrastructure Error",
-    "Host ROM is old for Tavo",
-    "TAVO is out of date for the host",
-    "TAVO EEPROM Read/Write Data Error",
-    "Power Microcontroller is out of date",
-    "CPLD PAL0 Error",
-    "CPLD PAL1 Error",
-    "CPLD PAL2 Error",
-    "CPLD PAL3 Error",
-    "CPLD PAL4 Error",
-    "CPLD PAL5 Error",
-    SELF_TEST_ERROR,  // has no name
-    SELF_TEST_ERROR,
+    MSG_TAVO_ERR_TAVO_CRYPTO_HW_FAILURE,
+    MSG_TAVO_ERR_TAVO_MEMORY_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_WEB_SERVER_CRYPTO_FAILURE,
+    MSG_TAVO_ERR_TAVO_MISC_CRYPTO_FAILURE,
+    MSG_TAVO_ERR_TAVO_UART_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_HOOD_REMOVED_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_BATTERY_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_NVRAM_INTERFACE_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_NVRAM_DATA_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_NVRAM_SPACE_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_PCMCIA_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_NIC_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_MOUSE_NAND_TEST_FAILURE,
+    MSG_TAVO_ERR_SELF_TEST_FAILURE,  // has no name
+    MSG_TAVO_ERR_TAVO_SRAM_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_EEPROM_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_I2C_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_BOOTBLOCK_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_THREAD_INIT_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_RACK_TEST_FAILURE,
+    MSG_TAVO_ERR_HOST_ROM_TEST_FAILURE,
+    MSG_TAVO_ERR_TAVO_OUTDATE_TEST_FAILURE,
+    MSG_TAVO_ERR_EEPROM_WR_TEST_FAILURE,
+    MSG_TAVO_ERR_PWR_MICRO_TEST_FAILURE,
+    MSG_TAVO_ERR_CPLD_0_TEST_FAILURE,
+    MSG_TAVO_ERR_CPLD_1_TEST_FAILURE,
+    MSG_TAVO_ERR_CPLD_2_TEST_FAILURE,
+    MSG_TAVO_ERR_CPLD_3_TEST_FAILURE,
+    MSG_TAVO_ERR_CPLD_4_TEST_FAILURE,
+    MSG_TAVO_ERR_CPLD_5_TEST_FAILURE,
+    MSG_TAVO_ERR_SELF_TEST_FAILURE,  // has no name
+    MSG_TAVO_ERR_SELF_TEST_FAILURE,
 };
 
 ::Event failureOf(const std::string& test) {
@@ -78,7 +77,7 @@ EventStatus Tavo_Operations::getTavoSelfTestResults_RIS() {
             dbg::info(0) << "Tavo_Operations::getTavoSelfTestResults_RIS pass flag was " << hasPassed << "."
                          << std::endl;
             if (hasPassed) return;
-            if (failures.empty()) failures.push_back(SELF_TEST_ERROR);
+            if (failures.empty()) failures.push_back(MSG_TAVO_ERR_SELF_TEST_FAILURE);
             for (const std::string& failure : failures) status.append(failureOf(failure));
         });
 }

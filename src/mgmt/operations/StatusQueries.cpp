@@ -1,3 +1,4 @@
+#include "events/Evt.h"
 #include "mgmt/PCI_Identifiers.h"
 #include "mgmt/operations/CommandOperation.h"
 #include "os/pci/Filter.h"
@@ -106,6 +107,17 @@ EventStatus Tavo_Operations::isAPML_Supported(bool& isSupported) {
                       (application >= 5 || (application == 4 && command->getMajorVersion() >= 2));
         dbg::info(0) << SIGNATURE << "Result: " << std::endl;
     });
+}
+
+EventStatus Tavo_Operations::setBaudRate(const SMIF::SerialSpeed& speed) {
+    return guardOperation(
+        "virtual EventStatus Tavo::Tavo_Operations::setBaudRate(const Tavo::SMIF::SerialSpeed&)",
+        [&](EventStatus& status) {
+            const auto command =
+                commandFactory->createSetCLI_ConfigurationCommand(false, false, speed, false);
+            if (executeCommand(*command, status) && command->getErrorCode() != 0)
+                status.append(Evt::unableToSetBaudRate);
+        });
 }
 
 }  // namespace Tavo

@@ -14,9 +14,7 @@
 #include "mgmt/RIS/StorageSystemManager.h"
 #include "mgmt/RIS/System.h"
 #include "mgmt/RIS/Tavo_Manager.h"
-#include "simulator/management_processor/State.h"
-#include "support/FakeInterprocessOperations.h"
-#include "support/TemporaryDirectory.h"
+#include "support/SimulatedLibrary.h"
 
 namespace {
 
@@ -24,23 +22,6 @@ namespace python = boost::python;
 
 class SimulatedLibraryTest : public testing::Test {
 protected:
-    SimulatedLibraryTest() {
-        startInterpreter();
-        const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-        python::import("sys").attr("path").attr("insert")(0, (programs / "management_processor").string());
-        // The interpreter has read the process's environment when it started.
-        python::import("os").attr("environ")[simulator::State::VARIABLE] = folder.getPath();
-        session = std::make_unique<RISManager>(false, true, boost::make_shared<FakeInterprocessOperations>());
-        system = session->getSystem();
-        tavo = session->getTavo();
-    }
-    ~SimulatedLibraryTest() override {
-        session.reset();
-        python::import("os").attr("environ").attr("pop")(simulator::State::VARIABLE);
-        python::import("sys").attr("path").attr("pop")(0);
-        python::import("sys").attr("modules").attr("pop")("lumra");
-    }
-
     /// What a list operation appends to an empty list.
     template <typename Resource, typename List>
     List read(Resource& resource, EventStatus (Resource::*operation)(List&)) {
@@ -60,11 +41,11 @@ protected:
         return list;
     }
 
-    const TemporaryDirectory folder;
-    const simulator::State state{folder.getPath()};
-    std::unique_ptr<RISManager> session;
-    boost::shared_ptr<System> system;
-    boost::shared_ptr<Tavo_Manager> tavo;
+    const SimulatedLibrary library;
+    const simulator::State& state = library.state;
+    boost::shared_ptr<RISManager> session = library.openSession();
+    boost::shared_ptr<System> system = session->getSystem();
+    boost::shared_ptr<Tavo_Manager> tavo = session->getTavo();
 };
 
 TEST_F(SimulatedLibraryTest, TellsEverythingThatTheResourcesAskFor) {

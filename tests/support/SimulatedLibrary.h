@@ -1,0 +1,42 @@
+// The management library of the simulated management processor, with a state of its own.
+#pragma once
+
+#include <boost/python.hpp>
+
+#include <filesystem>
+
+#include "mgmt/RIS/Interpreter.h"
+#include "mgmt/RIS/RISManager.h"
+#include "mgmt/Tavo_Operations.h"
+#include "simulator/management_processor/State.h"
+#include "support/FakeInterprocessOperations.h"
+#include "support/TemporaryDirectory.h"
+
+/// Python finds it as long as the object lives. Sessions must end before.
+class SimulatedLibrary {
+public:
+    SimulatedLibrary() {
+        startInterpreter();
+        const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+        boost::python::import("sys").attr("path").attr("insert")(
+            0, (programs / "management_processor").string());
+        // The interpreter has read the process's environment when it started.
+        getEnvironment()[simulator::State::VARIABLE] = folder.getPath();
+    }
+    SimulatedLibrary(const SimulatedLibrary&) = delete;
+    ~SimulatedLibrary() {
+        getEnvironment().attr("pop")(simulator::State::VARIABLE);
+        boost::python::import("sys").attr("path").attr("pop")(0);
+        boost::python::import("sys").attr("modules").attr("pop")("lumra", boost::python::object());
+    }
+
+    boost::shared_ptr<RISManager> openSession() const {
+        return boost::make_shared<RISManager>(false, true, boost::make_shared<FakeInterprocessOperations>());
+    }
+
+    const TemporaryDirectory folder;
+    const simulator::State state{folder.getPath()};
+
+private:
+    static boost::python::object getEnvironment() { return boost::python::import("os").attr("environ"); }
+};

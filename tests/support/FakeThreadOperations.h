@@ -24,6 +24,8 @@ public:
     boost::function<void(LogicalProcessorIndex)> onPinning;
     /// Launches that succeed before one throws std::runtime_error.
     int launchesLeft = std::numeric_limits<int>::max();
+    /// Threads that aren't pinned run one after the other: no test depends on who is faster.
+    bool takesTurns = false;
 
     /// Every processor that a thread was pinned to, in order.
     std::vector<LogicalProcessorIndex> takePinned() {
@@ -51,6 +53,7 @@ private:
         void launchThread(const Job& job) override {
             countLaunch();
             ThreadGroup::launchThread(job);
+            if (operations.takesTurns) joinAll();
         }
         void launchThreadOnLogicalProcessor(const Job& job, LogicalProcessorIndex index) override {
             countLaunch();

@@ -4,12 +4,9 @@
 
 #include <boost/make_shared.hpp>
 
-#include <atomic>
-#include <chrono>
 #include <map>
 #include <set>
 #include <string>
-#include <thread>
 
 #include "events/Evt.h"
 #include "hwaccess/cpu/DeviceOperations.h"
@@ -53,20 +50,11 @@ public:
             isThrottled = true;
             ++dutyCycle;
         }
-        isLoaded = true;
-    }
-
-    /// Threads need real time to begin, however the clock runs.
-    void waitForWork() const {
-        for (int left = 10000; left > 0 && !isLoaded; --left)
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 
     std::map<std::string, int> calls;
     bool heatThresholdExceeded = false;
     bool isThrottled = false;
-    std::atomic<bool> isLoaded = false;
-    bool isCounting = false;
     UINT16 dutyCycle = 0;
 };
 
@@ -78,7 +66,6 @@ public:
     EventStatus getPowerCap(UINT32& cap) override { return read("getPowerCap", server.powerCap, cap); }
     EventStatus setPowerCap(UINT32 cap) override {
         server.dutyCycle = 0;
-        server.isLoaded = server.isCounting = false;
         return write("setPowerCap", server.powerCap, cap);
     }
     EventStatus getMinPowerCap(UINT32& cap) override {
@@ -94,14 +81,8 @@ public:
     EventStatus getAveragePowerCapDutyCycleMSW(UINT16& msw) override {
         return read("getCounters", UINT16(0), msw);
     }
-    /// The first reading finds the counter reset, the next ones come while there is load.
     EventStatus getAveragePowerCapDutyCycleLSW(UINT16& lsw) override {
-        const EventStatus status = server.answer("getCounters");
-        if (status.hasFailureEvents()) return status;
-        if (server.isCounting) server.waitForWork();
-        server.isCounting = true;
-        lsw = server.dutyCycle;
-        return status;
+        return read("getCounters", server.dutyCycle, lsw);
     }
     EventStatus getProchotReasons() override { return server.answer("getProchotReasons"); }
 

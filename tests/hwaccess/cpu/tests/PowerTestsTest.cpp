@@ -63,6 +63,7 @@ struct Bench {
                                                       {1, boost::make_shared<InMemoryProcessor>(server)}};
     TestAlgorithmPtr test;
 
+    Bench() { threads->takesTurns = true; }
     bool isAsBefore() const {
         return server.powerCap == 400 && server.regulator == Tavo::Dynamic && server.frequency == 0 &&
                frequencies->getGovernors() == "performance powersave";
@@ -201,7 +202,7 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         const Tavo::ProcessorPowerRegulatorSetting regulator = bench.server.regulator;
         bench.test = row.kind.make(bench);
         for (int attempt = 1; attempt <= 2; ++attempt) {
-            bench.server.heatThresholdExceeded = bench.server.isLoaded = false;
+            bench.server.heatThresholdExceeded = false;
             RecordingFacade facade;
             bench.run(facade);
             if (attempt == 2 && row.name == std::string("CapUnreadable")) break;

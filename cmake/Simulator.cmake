@@ -32,7 +32,9 @@ function(add_simulated_management_processor)
     add_dependencies(quilbo data_files)
 
     # Linked to nothing of the component: it is loaded beside it.
-    add_library(zorviksrv-x64-1 SHARED ${folder}/ChannelInterface.cpp ${folder}/SMIF_Commands.cpp ${folder}/State.cpp)
+    file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+    list(REMOVE_ITEM sources ${folder}/quilbo.cpp)
+    add_library(zorviksrv-x64-1 SHARED ${sources})
     target_include_directories(zorviksrv-x64-1 PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src ${GENERATED_DIRECTORY})
     target_link_options(zorviksrv-x64-1 PRIVATE -Wl,--no-undefined)
     set_target_properties(zorviksrv-x64-1 PROPERTIES LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/management_processor)

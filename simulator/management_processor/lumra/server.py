@@ -29,13 +29,15 @@ def _list_power_supplies(state):
             state="Enabled" if present == "Yes" else "Absent",
             oem_state="Ok" if status.startswith("Good") else status,
             power_capacity_watts=int(watts),
-            serial_number=f"PSU000{bay}",
-            firmware_version="1.00",
-            spare_part_number="PSU-1S",
+            serial_number=serial_number,
+            firmware_version=version,
+            spare_part_number=spare_part,
             hotplug_capable=True,
             power_supply_type="AC",
         )
-        for bay, (label, present, status, watts) in enumerate(state.get_list("powerSupplies"), 1)
+        for bay, (label, present, status, watts, serial_number, spare_part, version) in enumerate(
+            state.get_list("powerSupplies"), 1
+        )
     ]
 
 
@@ -75,7 +77,7 @@ def _power(state):
         get_power_regulator_mode=lambda: state.get("regulator"),
         set_power_regulator_mode=lambda mode: state.change("regulator", choose(mode, regulators)),
         pic_firmware_revision=lambda: state.get("powerPicVersion"),
-        get_power_pic_type=20,
+        get_power_pic_type=lambda: state.get_number("powerPicType"),
         power_supplies=lambda: _list_power_supplies(state),
         system_maintenance_switches=hardware.MAINTENANCE_SWITCHES,
     )
@@ -118,7 +120,7 @@ def _memory(state):
 def system(state):
     resource = Resource(
         state,
-        get_server_name="velk-01",
+        get_server_name=lambda: state.get("serverName"),
         get_model=hardware.MODEL,
         get_uuid="11111111-1111-1111-1111-111111111111",
         get_power_supply_redundancy_mode="Redundant",

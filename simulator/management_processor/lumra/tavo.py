@@ -62,7 +62,7 @@ def _log(state):
         state,
         get_omber_entries=list_events,
         do_omber_clear_log=lambda: state.set("eventLog", ""),
-        do_zyl_clear_log=lambda: state.set("zylLog", ""),
+        do_zyl_clear_log=lambda: state.set("tavoLog", ""),
         do_write_omber_maintenance_note=write_note,
     )
 
@@ -72,8 +72,8 @@ class _ActiveInterface(list):
 
 
 def _network(state):
-    interface = _ActiveInterface([Record(mac_address="02:00:00:00:00:01")])
-    interface.hostname = "tavo-velk-01"
+    interface = _ActiveInterface([Record(mac_address=state.get("macAddress"))])
+    interface.hostname = state.get("dnsName")
     interface.ipv6 = Resource(state, get_address="fe80::ff:fe00:1")
 
     def of_port(attribute):

@@ -1,0 +1,334 @@
+#include "simulator/management_processor/I2C_Devices.h"
+
+#include <numeric>
+
+#include "mgmt/AccessWords.h"
+#include "simulator/management_processor/Health.h"
+
+namespace simulator {
+
+namespace {
+
+constexpr Refusal NO_DEVICE = {105};
+
+constexpr std::uint8_t highByte(long long number) {
+    return static_cast<std::uint8_t>(number >> 8);
+}
+constexpr std::uint8_t lowByte(long long number) {
+    return static_cast<std::uint8_t>(number);
+}
+
+/// A transaction as a device sees it.
+struct Transaction {
+    const State& state;
+    const Packet& written;
+    std::size_t readCount;
+    std::uint8_t address;
+
+    /// Most devices want the bytes written, and some their own address too, to add up to this.
+    void requireSum(std::uint8_t sum) const {
+        require(std::accumulate(written.begin(), written.end(), std::uint8_t(0)) == sum);
+    }
+    void requireSumWithAddress(std::uint8_t sum = 0) const {
+        requireSum(static_cast<std::uint8_t>(sum - address));
+    }
+    std::uint8_t getRegister() const { return written.empty() ? 0 : written[0]; }
+};
+
+Packet readFrom(const Packet& memory, std::size_t offset) {
+    return Packet(memory.begin() + static_cast<long>(std::min(offset, memory.size())), memory.end());
+}
+
+Packet askPowerPIC(const Transaction& transaction) {
+    require(transaction.written.size() == 2);
+    transaction.requireSum(0);
+    const State& state = transaction.state;
+    const long long power = state.getNumber(PRESENT_POWER, USUAL_PRESENT_POWER);
+    const long long cap = state.getNumber(POWER_CAP);
+    const Packet version = readVersion(state.get(POWER_PIC_VERSION, USUAL_POWER_PIC_VERSION));
+    long long value = 0;
+    switch (transaction.getRegister()) {
+        case 0x04:
+            value = version[0] << 4 | version[1];
+            break;
+        case 0x06:
+            value = version[2] << 8 | state.getNumber(POWER_PIC_TYPE, USUAL_POWER_PIC_TYPE);
+            break;
+        case 0x10:
+            value = cap ? std::min(cap, power) : power;
+            break;
+        case 0x0E:
+            value = getDutyCycle(state) >> 16;
+            break;
+        case 0x0C:
+            value = getDutyCycle(state);
+            break;
+        default:
+            throw WRONG_REQUEST;
+    }
+    return {highByte(value), lowByte(value), static_cast<std::uint8_t>(-(highByte(value) + lowByte(value)))};
+}
+
+// Power supplies.
+
+struct PowerSupply {
+    std::string serialNumber;
+    std::string sparePartNumber;
+    Packet firmware;
+};
+
+std::vector<PowerSupply> getPowerSupplies(const State& state) {
+    std::vector<PowerSupply> supplies;
+    for (std::vector<std::string> fields : readList(state.get(POWER_SUPPLIES, USUAL_POWER_SUPPLIES))) {
+        fields.resize(7);
+        supplies.push_back({fields[4], fields[5], readVersion(fields[6])});
+    }
+    return supplies;
+}
+
+Packet getInventory(const PowerSupply& supply) {
+    Packet memory(256);
+    putBytes(memory, 0x12, 10, supply.sparePartNumber);
+    putBytes(memory, 0x5B, 14, supply.serialNumber);
+    memory[0x86] = 0x08;  // can be redundant
+    memory[0xBE] = 3;     // feature class
+    memory[0xBF] = 0x80;  // type
+    return memory;
+}
+
+/// The first supply's memory.
+Packet askInventory(const Transaction& transaction) {
+    transaction.requireSum(0);
+    return readFrom(getInventory(getPowerSupplies(transaction.state).at(0)), transaction.getRegister());
+}
+
+/// The first supply's microcontroller: one register, 16 bytes of the inventory data, or five registers.
+Packet askMicrocontroller(const Transaction& transaction) {
+    transaction.requireSumWithAddress();
+    const PowerSupply supply = getPowerSupplies(transaction.state).at(0);
+    const Packet& written = transaction.written;
+    switch (written.size()) {
+        case 2:
+            return {0, static_cast<std::uint8_t>(supply.firmware[0] << 4 | supply.firmware[1])};
+        case 3:
+            require(written[0] == 0x22);
+            return readFrom(getInventory(supply), written[1] * 16u);
+        case 7:
+            require(written[0] == 0);
+            return {0, 0, supply.firmware[1], supply.firmware[0], 0, 0, 0, 0, 0, 0, 0};
+        default:
+            throw WRONG_REQUEST;
+    }
+}
+
+// Backplanes for NVMe drives, with either of two controllers.
+
+Packet askBackplane(const Transaction& transaction) {
+    static const std::string NAME = "NVMe Backplane 1";
+    transaction.requireSumWithAddress();
+    const std::uint8_t number = transaction.getRegister();
+    if (number >= 0x10 && number < 0x10 + NAME.size())
+        return {static_cast<std::uint8_t>(NAME[number - 0x10]), 0};
+    switch (number) {
+        case 0x00:
+            return {1, 0};
+        case 0x01:
+            return {20, 0};
+        case 0x02:
+            return {4, 0};
+        case 0x03:
+            return {2, 0};
+        case 0x55:
+            return {1, 0};
+        default:
+            throw WRONG_REQUEST;
+    }
+}
+
+Packet askUBM(const Transaction& transaction) {
+    transaction.requireSumWithAddress(0x5B);
+    switch (transaction.getRegister()) {
+        case 0x31:
+            return {0xA2};
+        case 0x02:
+            return {0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 20, 1, 0, 0};
+        default:
+            throw WRONG_REQUEST;
+    }
+}
+
+// Controllers with registers that can be written. Their numbers have 16 bits.
+
+std::string nameOfRegister(const Transaction& transaction) {
+    return "i2c." + std::to_string(transaction.address) + "." + std::to_string(transaction.getRegister());
+}
+
+/// One byte written alone selects a register, two with nothing to read set it. The longer numbers come with a
+/// checksum, the high byte first when they are read.
+Packet askBoard(const Transaction& transaction) {
+    const Packet& written = transaction.written;
+    const State& state = transaction.state;
+    const std::string name = nameOfRegister(transaction);
+    const long long value = state.getNumber(name);
+    if (written.size() == 1) return {lowByte(value), highByte(value)};
+    if (written.size() == 2 && transaction.readCount == 0) {
+        state.set(name, written[1]);
+        return {};
+    }
+    transaction.requireSumWithAddress();
+    if (written.size() == 2) return {highByte(value), lowByte(value)};
+    require(written.size() == 4);
+    state.set(name, written[1] | written[2] << 8);
+    return {};
+}
+
+/// Starts its fans when it is asked for the register of their speed and nothing is read.
+Packet askWyburn(const Transaction& transaction) {
+    const Packet& written = transaction.written;
+    const State& state = transaction.state;
+    const std::string name = nameOfRegister(transaction);
+    if (written.size() == 2 && transaction.readCount == 0) {
+        transaction.requireSumWithAddress();
+        state.set(name, 1);
+        return {};
+    }
+    transaction.requireSum(0);
+    const long long value = state.getNumber(name);
+    if (written.size() == 2) return {lowByte(value), highByte(value), 0};
+    require(written.size() == 4);
+    state.set(name, written[1] | written[2] << 8);
+    return {};
+}
+
+// Memories that are read from an offset on.
+
+void addField(Packet& area, const std::string& text) {
+    area.push_back(static_cast<std::uint8_t>(0xC0 | text.size()));
+    area.insert(area.end(), text.begin(), text.end());
+}
+
+/// Areas have their length in units of 8 bytes, and end with a checksum.
+void addArea(Packet& memory, std::size_t headerField, Packet area) {
+    area.push_back(0xC1);
+    area.resize((area.size() + 8) / 8 * 8);
+    area[1] = static_cast<std::uint8_t>(area.size() / 8);
+    area.back() = static_cast<std::uint8_t>(-std::accumulate(area.begin(), area.end(), 0));
+    memory[headerField] = static_cast<std::uint8_t>(memory.size() / 8);
+    memory.insert(memory.end(), area.begin(), area.end());
+}
+
+Packet makeBoardInventory() {
+    Packet memory = {1, 0, 0, 0, 0, 0, 0, 0};
+    Packet chassis = {1, 0, 23};
+    for (const char* field : {"CH-1", "CH0001"}) addField(chassis, field);
+    addArea(memory, 2, chassis);
+    Packet board = {1, 0, 25, 0x10, 0x20, 0x30};
+    for (const char* field : {"Tarnex", "System Board", "BRD0001", "BRD-1", "A"}) addField(board, field);
+    addArea(memory, 3, board);
+    Packet product = {1, 0, 25};
+    for (const char* field : {"Tarnex", "Velk10 R3", "VLK-1", "3", "SRV0000001", "", ""})
+        addField(product, field);
+    addArea(memory, 4, product);
+    memory[5] = static_cast<std::uint8_t>(memory.size() / 8);
+    for (const Packet& record : {Packet{0xC0, 0x02, 3, 0, 0, 1, 2, 3}, Packet{0xC1, 0x82, 2, 0, 0, 4, 5}})
+        memory.insert(memory.end(), record.begin(), record.end());
+    memory[7] = static_cast<std::uint8_t>(-std::accumulate(memory.begin(), memory.begin() + 7, 0));
+    return memory;
+}
+
+/// Takes offsets of 16 bits.
+Packet readBoardInventory(const Transaction& transaction) {
+    static const Packet memory = makeBoardInventory();
+    require(transaction.written.size() == 2);
+    return readFrom(memory, transaction.written[0] << 8 | transaction.written[1]);
+}
+
+Packet readTorvel(const Transaction& transaction) {
+    require(transaction.written.size() == 1);
+    return readFrom(getTorvelInventory(), transaction.getRegister());
+}
+
+const struct {
+    std::uint8_t bus;
+    std::uint8_t address;
+    Packet (*answer)(const Transaction& transaction);
+} DEVICES[] = {
+    {2, 0xA0, askInventory},       {2, 0xB0, askMicrocontroller}, {3, 0x30, askPowerPIC},
+    {3, 0x32, askWyburn},          {4, 0x40, askBoard},           {4, 0xA8, readTorvel},
+    {4, 0xAC, readBoardInventory}, {6, 0x80, askBackplane},       {7, 0x42, askUBM},
+};
+
+// Blocks.
+
+void addText(Packet& block, const std::string& text) {
+    block.push_back(static_cast<std::uint8_t>(text.size()));
+    block.insert(block.end(), text.begin(), text.end());
+}
+
+/// All power supplies: the second byte is the block's length.
+Packet getPowerSupplyBlock(const State& state) {
+    Packet block(8);
+    for (const PowerSupply& supply : getPowerSupplies(state)) {
+        block.resize(block.size() + 6);
+        for (const std::string& text : {std::string("Tarnex"), supply.sparePartNumber, supply.serialNumber})
+            addText(block, text);
+        for (const std::uint8_t byte :
+             {std::uint8_t(0), std::uint8_t(0), supply.firmware[0], supply.firmware[1], std::uint8_t(0)})
+            block.push_back(byte);
+    }
+    block[1] = static_cast<std::uint8_t>(block.size());
+    return block;
+}
+
+Packet getTorvelBlock() {
+    Packet block(10);
+    const Packet inventory = getTorvelInventory();
+    block.insert(block.end(), inventory.begin(), inventory.end());
+    return block;
+}
+
+}  // namespace
+
+Packet getTorvelInventory() {
+    Packet inventory(256);
+    putBytes(inventory, 0, 20, std::string("Torvel 96W TVL0001"));
+    return inventory;
+}
+
+/// Its voltage in millivolts and its charge in percent come first.
+Packet getTorvelRegisters() {
+    Packet registers(512);
+    put<std::uint16_t>(registers, 0, 12040);
+    put<std::uint16_t>(registers, 2, 98);
+    return registers;
+}
+
+void transferI2C(const State& state, const Packet& request, Packet& reply) {
+    constexpr std::size_t DATA = 25;
+    constexpr std::size_t DATA_SIZE = 32;
+    requireWord(request, 12, I2C_ACCESS_WORD);
+    const std::size_t writeCount = request[23];
+    const std::size_t readCount = request[24];
+    require(writeCount <= DATA_SIZE && readCount <= DATA_SIZE);
+    const auto data = request.begin() + DATA;
+    const Packet written(data, data + static_cast<long>(writeCount));
+    for (const auto& device : DEVICES) {
+        if (device.bus != request[22] || device.address != get<std::uint16_t>(request, 20)) continue;
+        putBytes(reply, DATA, readCount, device.answer({state, written, readCount, device.address}));
+        return;
+    }
+    throw NO_DEVICE;
+}
+
+void transferBlock(const State& state, const Packet& request, Packet& reply) {
+    constexpr std::uint8_t POWER_SUPPLIES_BUS = 2, TORVEL_BUS = 4;
+    constexpr std::uint8_t GET_TORVEL = 0x0D;
+    constexpr std::size_t DATA = 28;
+    requireWord(request, 12, I2C_ACCESS_WORD);
+    const std::uint8_t bus = request[22];
+    const bool isTorvel = request[32] == GET_TORVEL;
+    require(bus == (isTorvel ? TORVEL_BUS : POWER_SUPPLIES_BUS), NO_DEVICE);
+    putBytes(reply, DATA, reply.size() - DATA, isTorvel ? getTorvelBlock() : getPowerSupplyBlock(state));
+}
+
+}  // namespace simulator

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 #include <boost/make_shared.hpp>
 
-#include <filesystem>
 #include <set>
 
 #include "events/Evt.h"
@@ -15,23 +14,13 @@
 #include "mgmt/SMIF/StatusCommands.h"
 #include "simulator/management_processor/Health.h"
 #include "simulator/management_processor/SMIF_Commands.h"
-#include "support/FakeInterprocessOperations.h"
+#include "support/BuiltClientLibrary.h"
 #include "support/FakeTimeOperations.h"
 #include "support/TemporaryDirectory.h"
 
 using namespace Tavo;
 
 namespace {
-
-/// Finds the client library where it is built.
-class BuiltLibraryFactory : public DynamicLibraryConnectionFactory {
-public:
-    DynamicLibraryConnectionPtr createDynamicLibraryConnection(const std::string& name) override {
-        const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-        return DynamicLibraryConnectionFactory::createDynamicLibraryConnection(programs /
-                                                                               "management_processor" / name);
-    }
-};
 
 class SimulatedChannelTest : public testing::Test {
 protected:
@@ -68,10 +57,8 @@ protected:
     TemporaryDirectory folder;
     simulator::State state{folder.getPath()};
     boost::shared_ptr<FakeTimeOperations> time = boost::make_shared<FakeTimeOperations>();
-    ChannelInterfaceMessenger messenger{
-        boost::make_shared<ChannelInterfaceConnection>(boost::make_shared<BuiltLibraryFactory>(), time), time,
-        boost::make_shared<RandomNumberGenerator<UINT16>>(1, 0, 0xFFFF),
-        boost::make_shared<FakeInterprocessOperations>()};
+    const boost::shared_ptr<ChannelInterfaceMessenger> channel = createBuiltMessenger(time);
+    ChannelInterfaceMessenger& messenger = *channel;
 };
 
 TEST_F(SimulatedChannelTest, TheLowestPowerCapShows) {

@@ -1,0 +1,100 @@
+// What the power operations do when the simulated management processor refuses or fails.
+#include <gtest/gtest.h>
+
+#include <boost/algorithm/string/join.hpp>
+
+#include "events/Evt.h"
+#include "support/SimulatedManagementProcessor.h"
+
+namespace {
+
+using namespace Tavo;
+
+class PowerOperationsTest : public testing::Test {
+protected:
+    void refuse(const std::string& request, int times = 99) { state.set("refused." + request, times); }
+
+    SimulatedManagementProcessor processor;
+    const simulator::State& state = processor.state;
+    const boost::shared_ptr<Tavo_Operations> tavo = processor.createOperations();
+};
+
+TEST_F(PowerOperationsTest, APowerCapThatNoRoadSetsIsAFailure) {
+    refuse("set_limit_in_watts");
+    refuse("SET_POWER_CAP");
+    EXPECT_TRUE(tavo->setPowerCap(200).hasFailureEvents());
+    EXPECT_EQ(state.get("powerCap"), "");
+}
+
+TEST_F(PowerOperationsTest, WithoutALowestCapTheIdleServersPowerCounts) {
+    UINT32 watts = 7;
+    refuse("GET_MIN_POWER_CAP", 1);
+    EXPECT_EQ(tavo->getMinPowerCap(watts).getEventCount(), 0u);
+    EXPECT_EQ(watts, simulator::USUAL_IDLE_MAXIMUM_POWER);
+    refuse("GET_MIN_POWER_CAP");
+    refuse("GET_PWREG_CAPABILITIES");
+    watts = 7;
+    EXPECT_EQ(tavo->getMinPowerCap(watts).getEventCount(), 2u);
+    EXPECT_EQ(watts, 7u);
+}
+
+TEST_F(PowerOperationsTest, ARegulatorSettingIsWaitedFor) {
+    refuse("set_power_regulator_mode");
+    refuse("SET_HOST_POWER_SAVER", 2);
+    EXPECT_FALSE(tavo->setProcessorPowerRegulatorSetting(Min).hasFailureEvents());
+    EXPECT_EQ(state.get("regulator"), "Min");
+
+    refuse("SET_HOST_POWER_SAVER");
+    const long long start = processor.time->getMilliseconds();
+    EXPECT_TRUE(
+        tavo->setProcessorPowerRegulatorSetting(Max).hasEventWithKeyOf(Evt::powerRegulatorSettingWasNotSet));
+    EXPECT_EQ(processor.time->getMilliseconds() - start, 40000);
+    EXPECT_EQ(state.get("regulator"), "Min");
+}
+
+TEST_F(PowerOperationsTest, TheRegulatorIsPutBackAlsoWhenItsSettingThrows) {
+    state.set("regulator", std::string("Min"));
+    { const auto guard = tavo->createProcessorPowerRegulatorSettingSetAndRestore(Dynamic); }
+    EXPECT_EQ(state.get("regulator"), "Min");
+
+    // Sets the regulator to 4, Max, and says nothing of it.
+    const std::string program =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "management_processor/quilbo";
+    processor.quilbo.program(program +
+                             R"( "$@"; ! grep -q 'POWER_SAVER="4"' "$2" || { rm -f "$4"; exit 1; })");
+    EXPECT_ANY_THROW(tavo->createProcessorPowerRegulatorSettingSetAndRestore(Max));
+    EXPECT_EQ(state.get("regulator"), "Min");
+}
+
+TEST_F(PowerOperationsTest, SignalsTellWhyTheProcessorsAreHot) {
+    const std::string hot = "gpi.0=32";
+    const struct {
+        std::vector<std::string> signals;
+        const char* reasons;  // their first words
+        std::size_t failures;
+    } cases[] = {
+        {{}, "", 0},
+        {{hot}, "PROCHOT_ASSERTED, Undetermined Throttling Reason", 1},
+        {{hot, "gpi.7=10"}, "PROCHOT_ASSERTED, Prochot CPU0_CH345_DIMM_ALERT", 1},
+        {{hot, "gpo.5=4", "register.54=3", "register.182=2"},
+         "PROCHOT_ASSERTED, Prochot ForcePr, Prochot vrdOvertemp, Prochot eBrakeStatus, Prochot FPT",
+         4},
+        {{hot, "halvern.56=02 01 32 00 05 14 00"},
+         "PROCHOT_ASSERTED, Nodes are being throttled by the Chassis Power Management Controller",
+         1},
+    };
+    for (const auto& row : cases) {
+        for (const std::string& signal : row.signals)
+            state.set(signal.substr(0, signal.find('=')), signal.substr(signal.find('=') + 1));
+        bool isAsserted = row.signals.empty();
+        std::vector<std::string> reasons;
+        const EventStatus status = tavo->getProchotReasons(isAsserted, reasons);
+        for (std::string& reason : reasons) reason.erase(std::min(reason.find(':'), reason.size()));
+        EXPECT_EQ(isAsserted, !row.signals.empty());
+        EXPECT_EQ(boost::join(reasons, ", "), row.reasons);
+        EXPECT_EQ(status.getEventsByCategory(EventCategorySet(FAILURE)).size(), row.failures) << row.reasons;
+        for (const std::string& signal : row.signals) state.set(signal.substr(0, signal.find('=')), "");
+    }
+}
+
+}  // namespace

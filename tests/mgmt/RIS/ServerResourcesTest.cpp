@@ -273,8 +273,9 @@ TEST(ServerResourcesTest, OneSettingOfTheFirmware) {
         parentOf("rom", "get_all_bios_settings=method(answer({'VirtualSerialPort': 'COM1'}, 4))"));
     EXPECT_EQ(refused.getAllBIOS_Settings(port).getEventCount(), 0u);
     EXPECT_EQ(port, "kept");
-    ROM_Manager rom(
-        parentOf("rom", "get_all_bios_settings=method(answer({'A': 1, 'VirtualSerialPort': 'COM1'}))"));
+    ROM_Manager rom(parentOf("rom",
+                             "get_all_bios_settings=method(answer(type('Settings', (dict,), {})(A=1, "
+                             "VirtualSerialPort='COM1')))"));
     EXPECT_EQ(rom.getAllBIOS_Settings(port).getEventCount(), 0u);
     EXPECT_EQ(port, "COM1");
 }

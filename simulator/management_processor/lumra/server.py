@@ -16,7 +16,7 @@ def _list_fans(state):
             lower_threshold_critical=None,
             upper_threshold_critical=None,
             state="Absent" if status == "Not Installed" else "Enabled",
-            health=status,
+            health="OK" if status.upper() == "OK" else status,
         )
         for label, zone, status, speed in state.get_list("fans")
     ]
@@ -26,7 +26,7 @@ def _list_power_supplies(state):
     return [
         Record(
             bay_number=bay,
-            state="Enabled" if present == "Yes" else "Absent",
+            state="Enabled" if present.upper() == "YES" else "Absent",
             oem_state="Ok" if status.startswith("Good") else status,
             power_capacity_watts=int(watts),
             serial_number=serial_number,

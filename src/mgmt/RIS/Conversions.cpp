@@ -76,7 +76,8 @@ bool readIfList(const python::object& value, const ElementReader& read) {
 
 void readDictionary(const python::object& dictionary, const EntryReader& read) {
     const python::dict entries = python::extract<python::dict>(dictionary);
-    readList(entries.items(), [&](const python::object& entry) {
+    // Boost's own items() is wrong for subclasses, such as ordered dictionaries.
+    readList(python::list(entries.attr("items")()), [&](const python::object& entry) {
         const python::object key = entry[0], value = entry[1];
         read(pythonText(key), pythonText(value));
     });

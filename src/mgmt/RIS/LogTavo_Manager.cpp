@@ -58,6 +58,19 @@ Optional<std::string> decimalText(const python::object& value) {
     return text;
 }
 
+Optional<std::string> dateText(const python::object& value) {
+    Optional<std::string> date = extractPython<std::string>(value);
+    if (date.valid()) date = LogTavo_Manager::formatDateTime(date.get());
+    return date;
+}
+
+void readClass(const python::object& value, Tavo::Event& event) {
+    const Optional<int> code = extractPython<int>(value);
+    if (!code.valid()) return;
+    event.eventClass = std::to_string(code.get());
+    event.className = LogTavo_Manager::getOmberClassStr(code.get());
+}
+
 /// "Hardware, Power"
 Optional<std::string> joinedTexts(const python::object& value) {
     std::string joined;
@@ -74,9 +87,9 @@ Optional<std::string> joinedTexts(const python::object& value) {
 constexpr Attribute<Tavo::Event> EVENT_ATTRIBUTES[] = {
     {"severity", into<&Tavo::Event::severity>},
     {"message", into<&Tavo::Event::description>},
-    {"creation_date", into<&Tavo::Event::initialUpdate>},
-    {"updated_date", into<&Tavo::Event::lastUpdate>},
-    {"log_class", into<&Tavo::Event::eventClass, decimalText>},
+    {"creation_date", into<&Tavo::Event::initialUpdate, dateText>},
+    {"updated_date", into<&Tavo::Event::lastUpdate, dateText>},
+    {"log_class", readClass},
     {"code", into<&Tavo::Event::eventCode, decimalText>},
     {"count", into<&Tavo::Event::count, decimalText>},
     {"categories", into<&Tavo::Event::categories, joinedTexts>},
@@ -119,17 +132,7 @@ EventStatus LogTavo_Manager::getOMBERLog_RIS(Tavo::Events& events) {
          .entryLine = "In OMBER Log RIS",
          .statusLine = "statusCode = boost::python::extract<int>(omberLogMethodReturn[0].attr(status_code))",
          .refusalIsFailure = true},
-        [&](const python::object& payload) {
-            return readIfList(payload, [&](const python::object& entry) {
-                Tavo::Event event;
-                readAttributes(entry, EVENT_ATTRIBUTES, event);
-                for (std::string* date : {&event.initialUpdate, &event.lastUpdate})
-                    if (!date->empty()) *date = formatDateTime(*date);
-                if (!event.eventClass.empty())
-                    event.className = getOmberClassStr(std::stoi(event.eventClass));
-                events.push_back(event);
-            });
-        });
+        [&](const python::object& payload) { return appendRecords(payload, EVENT_ATTRIBUTES, events); });
 }
 
 std::string LogTavo_Manager::getOmberClassStr(int classCode) {

@@ -19,7 +19,7 @@ public:
     /// Replaces what the list holds.
     virtual EventStatus getOMBERLog_RIS(Tavo::Events& events);
 
-    std::string getOmberClassStr(int classCode);
+    static std::string getOmberClassStr(int classCode);
     /// "2020-07-04T13:05:09Z" becomes "07/04/2020 13:05:09", anything else an empty text.
-    std::string formatDateTime(std::string dateTime);
+    static std::string formatDateTime(std::string dateTime);
 };

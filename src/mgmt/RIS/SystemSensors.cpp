@@ -24,7 +24,7 @@ Optional<UINT8> lowByte(const python::object& value) {
 }
 
 void readLowerLimit(const python::object& value, SensorDeviceRecord& record) {
-    lowByte(value);  // reported when it is no byte's number, but not used
+    lowByte(value);  // a number out of range is reported, all others give way
     record.thresholds.lowerCritical = LOWER_LIMIT;
 }
 

@@ -17,6 +17,7 @@ std::string extracted(const char* expression) {
 
 TEST(ConversionsTest, TakesOnlyValuesOfTheMatchingKind) {
     EXPECT_EQ(extracted<std::string>("'a\\u20ac'"), "a\xac");
+    EXPECT_EQ(extracted<std::string>("b'ab'"), "ab");
     EXPECT_EQ(extracted<std::string>("5"), "invalid");
     EXPECT_EQ(extracted<int>("True"), "1");
     EXPECT_EQ(extracted<int>("'7'"), "invalid");

@@ -9,6 +9,7 @@
 #include "mgmt/RIS/ROM_Manager.h"
 #include "mgmt/RIS/System.h"
 #include "mgmt/RIS/Tavo_Manager.h"
+#include "support/DebugLogRecorder.h"
 
 namespace {
 
@@ -196,9 +197,16 @@ get_omber_entries=method(answer([
            updated_date='2020-07-04T13:05:09.1Z', log_class=37, code=5, count=2,
            categories=['Hardware', None, 'Power'], entry_type='t', event_number=9, id='1',
            recommended_action='none', repaired=True, severityLevel=None),
-    Object(severity='OK')])))"));
+    Object(severity='OK', message='', creation_date='')])))"));
+    DebugLogRecorder lines(dbg::Debugger::getInfoDebugStreamer());
     Tavo::Events events(2);
     EXPECT_TRUE(log.getOMBERLog_RIS(events).hasFailureEvents());
+    EXPECT_EQ(lines.take(),
+              "In OMBER Log RIS\n"
+              "statusCode = boost::python::extract<int>(omberLogMethodReturn[0].attr(status_code))0\n"
+              "DateTime :2020-07-04T13:05:09Z\nOMBER Time Formatted07/04/2020 13:05:09\n"
+              "DateTime :2020-07-04T13:05:09.1Z\nOMBER Time Formatted\n"
+              "DateTime :\nOMBER Time Formatted\n");
     ASSERT_EQ(events.size(), 1u);
     EXPECT_EQ(events[0].initialUpdate + events[0].lastUpdate, "07/04/2020 13:05:09");
     EXPECT_EQ(events[0].className + events[0].eventClass + events[0].repaired, "QRV371");
@@ -265,8 +273,9 @@ TEST(ServerResourcesTest, OneSettingOfTheFirmware) {
         parentOf("rom", "get_all_bios_settings=method(answer({'VirtualSerialPort': 'COM1'}, 4))"));
     EXPECT_EQ(refused.getAllBIOS_Settings(port).getEventCount(), 0u);
     EXPECT_EQ(port, "kept");
-    ROM_Manager rom(
-        parentOf("rom", "get_all_bios_settings=method(answer({'A': 1, 'VirtualSerialPort': 'COM1'}))"));
+    ROM_Manager rom(parentOf("rom",
+                             "get_all_bios_settings=method(answer(type('Settings', (dict,), {})(A=1, "
+                             "VirtualSerialPort='COM1')))"));
     EXPECT_EQ(rom.getAllBIOS_Settings(port).getEventCount(), 0u);
     EXPECT_EQ(port, "COM1");
 }

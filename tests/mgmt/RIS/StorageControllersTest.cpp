@@ -84,10 +84,19 @@ TEST(StorageControllersTest, FerroxControllersWithEverythingConnected) {
 }
 
 TEST(StorageControllersTest, MegaRaidPortsHaveNoActiveWidth) {
+    DebugLogRecorder log(dbg::Debugger::getInfoDebugStreamer());
     MegaRaidControllerList controllers;
-    const EventStatus status =
-        StorageSystemManager(storageLibrary()).getMegaRaidControllerList({}, controllers);
+    const EventStatus status = StorageSystemManager(storageLibrary())
+                                   .getMegaRaidControllerList(inventoryWith({"slot 3"}), controllers);
     EXPECT_EQ(status.getEventCount(), 0u);
+    const std::string signature =
+        "EventStatus StorageSystemManager::getMegaRaidControllerList(DeviceInventoryList, "
+        "MegaRaidControllerList&)";
+    EXPECT_EQ(log.take(), signature + " statusCode = 37\n" + signature +
+                              " RIS call successful for get_megaraid_controller_list \n"
+                              " Persistent Cache Size: 2048\n"
+                              "Location: Slot 3 inventoryLocationslot 3\n"
+                              "Spindle Speed: 7k RPM\n");
     ASSERT_EQ(controllers.size(), 1u);
     EXPECT_EQ(controllers[0].product_version, "");
     EXPECT_EQ(controllers[0].ports.at(0).width, 4);

@@ -71,78 +71,143 @@ Operation portReader(const char* name, bool (NetworkTavo_Manager::*operation)(Ar
             }};
 }
 
-/// Their refusals are failures: somebody has a second road, or acts on disks.
-const std::vector<Operation> STRICT_OPERATIONS = {
-    reader("getFanSensorDeviceRecords", &System::getFanSensorDeviceRecords),
-    reader("getOMBERLog_RIS", &LogTavo_Manager::getOMBERLog_RIS),
-    reader("getMAC_Address", &NetworkTavo_Manager::getMAC_Address),
-    reader("getDNS_Name", &NetworkTavo_Manager::getDNS_Name),
-    reader("getIPv6_Address", &NetworkTavo_Manager::getIPv6_Address),
-    order("deleteAllVolume", &StorageSystemManager::deleteAllVolumeForStorageController, "1"),
-    {"createVolume",
-     [](const python::object& parent) -> Outcome {
-         std::string reply;
-         return StorageSystemManager(parent).createVolumeForStorageController("1", reply);
-     }},
+/// How an operation that returns events ends.
+enum Ending { QUIET, REFUSED, PYTHON_ERROR, RANGE_ERROR, OTHERWISE };
+
+Ending endingOf(const EventStatus& status) {
+    if (status.getEventCount() == 0) return QUIET;
+    if (status.getEventCount() > 1) return OTHERWISE;
+    if (status.hasEventWithKeyOf(Evt::risInterfaceException)) return REFUSED;
+    if (status.hasEventWithKeyOf(Evt::risInterfaceExceptionN)) return PYTHON_ERROR;
+    return status.hasEventWithKeyOf(Evt::operationException) ? RANGE_ERROR : OTHERWISE;
+}
+
+/// What the endings below belong to. An Entry has every attribute, all of one value.
+const char* const ANSWERS[] = {
+    "answer(None, 5)",         "answer(5)", "answer([Object()])", "answer([Entry(1 << 40)])",
+    "answer([Entry('text')])",
 };
 
-const std::vector<Operation> QUIET_OPERATIONS = {
-    reader("getTemperatureSensors", &System::getTemperatureSensors),
-    reader("getDeviceCollection", &System::getDeviceCollection),
-    reader("getInnovationEngineVersion", &System::getInnovationEngineVersion),
-    reader("getFirmwareList", &System::getFirmwareList),
-    reader("getHealthStatus", &System::getHealthStatus),
-    reader("getUsbPortList", &System::getUsbPortList),
-    reader("detectExpander", &System::detectExpander),
-    reader("getIntrusionSensor", &System::getIntrusionSensor),
-    reader("getFansRotorCount", &System::getFansRotorCount),
-    reader("getNVMeBackplanePicList", &System::getNVMeBackplanePicList),
-    reader("getPowerSupplies", &PowerSystemManager::getPowerSupplies),
-    reader("getHealthLedState", &Diagnostics::getHealthLedState),
-    reader("getActiveAmpMode", &Memory::getActiveAmpMode),
-    reader("getSpdBytesList", &Memory::getSpdBytesList),
-    reader("getDimmSpdVector", &Memory::getDimmSpdVector),
-    reader("getBatteryModuleList", &StorageSystemManager::getBatteryModuleList),
-    reader("getBootControllerList", &StorageSystemManager::getBootControllerList),
-    reader("getFerroxControllerList", &StorageSystemManager::getFerroxControllerList),
-    reader("getMegaRaidControllerList", &StorageSystemManager::getMegaRaidControllerList),
-    reader("getRDEBootControllerList", &StorageSystemManager::getRDEBootControllerList),
-    reader("getNetworkAdapterList", &NetworkTavo_Manager::getNetworkAdapterList),
+const struct EventOperation {
+    Operation operation;
+    Ending endings[std::size(ANSWERS)];
+} EVENT_OPERATIONS[] = {
+    // Refused, no list, a missing attribute, a number out of range, a text for a number.
+    {reader("getTemperatureSensors", &System::getTemperatureSensors),
+     {QUIET, QUIET, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+    {reader("getFanSensorDeviceRecords", &System::getFanSensorDeviceRecords),
+     {REFUSED, REFUSED, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+    {reader("getDeviceCollection", &System::getDeviceCollection), {QUIET, QUIET, PYTHON_ERROR, QUIET, QUIET}},
+    {reader("getFirmwareList", &System::getFirmwareList), {QUIET, QUIET, PYTHON_ERROR, QUIET, QUIET}},
+    {reader("getUsbPortList", &System::getUsbPortList), {QUIET, QUIET, PYTHON_ERROR, QUIET, QUIET}},
+    {reader("detectExpander", &System::detectExpander), {QUIET, QUIET, PYTHON_ERROR, QUIET, QUIET}},
+    {reader("getFansRotorCount", &System::getFansRotorCount),
+     {QUIET, QUIET, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+    {reader("getNVMeBackplanePicList", &System::getNVMeBackplanePicList),
+     {QUIET, QUIET, PYTHON_ERROR, QUIET, QUIET}},
+    {reader("getPowerSupplies", &PowerSystemManager::getPowerSupplies),
+     {QUIET, QUIET, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+    {reader("getSpdBytesList", &Memory::getSpdBytesList), {QUIET, QUIET, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+    {reader("getDimmSpdVector", &Memory::getDimmSpdVector),
+     {QUIET, QUIET, PYTHON_ERROR, RANGE_ERROR, PYTHON_ERROR}},
+    {reader("getBatteryModuleList", &StorageSystemManager::getBatteryModuleList),
+     {QUIET, PYTHON_ERROR, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+    {reader("getBootControllerList", &StorageSystemManager::getBootControllerList),
+     {QUIET, PYTHON_ERROR, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+    {reader("getFerroxControllerList", &StorageSystemManager::getFerroxControllerList),
+     {QUIET, PYTHON_ERROR, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+    {reader("getMegaRaidControllerList", &StorageSystemManager::getMegaRaidControllerList),
+     {QUIET, PYTHON_ERROR, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+    {reader("getRDEBootControllerList", &StorageSystemManager::getRDEBootControllerList),
+     {QUIET, PYTHON_ERROR, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+    {reader("getOMBERLog_RIS", &LogTavo_Manager::getOMBERLog_RIS),
+     {REFUSED, REFUSED, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+    {reader("getNetworkAdapterList", &NetworkTavo_Manager::getNetworkAdapterList),
+     {QUIET, PYTHON_ERROR, PYTHON_ERROR, RANGE_ERROR, QUIET}},
+
+    // Their payload is no list, but an object, a text or of no interest.
+    {reader("getHealthStatus", &System::getHealthStatus),
+     {QUIET, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR}},
+    {reader("getHealthLedState", &Diagnostics::getHealthLedState),
+     {QUIET, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR}},
+    {reader("getAllBIOS_Settings", &ROM_Manager::getAllBIOS_Settings),
+     {PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR}},
+    {reader("getInnovationEngineVersion", &System::getInnovationEngineVersion),
+     {QUIET, QUIET, QUIET, QUIET, QUIET}},
+    {reader("getIntrusionSensor", &System::getIntrusionSensor), {QUIET, QUIET, QUIET, QUIET, QUIET}},
+    {reader("getActiveAmpMode", &Memory::getActiveAmpMode), {QUIET, QUIET, QUIET, QUIET, QUIET}},
+    {reader("getMAC_Address", &NetworkTavo_Manager::getMAC_Address),
+     {REFUSED, PYTHON_ERROR, PYTHON_ERROR, QUIET, QUIET}},
+    {reader("getDNS_Name", &NetworkTavo_Manager::getDNS_Name),
+     {REFUSED, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR}},
+    {reader("getIPv6_Address", &NetworkTavo_Manager::getIPv6_Address),
+     {REFUSED, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR}},
+    {order("deleteAllVolume", &StorageSystemManager::deleteAllVolumeForStorageController, "1"),
+     {REFUSED, QUIET, QUIET, QUIET, QUIET}},
+    {{"createVolume",
+      [](const python::object& parent) -> Outcome {
+          std::string reply;
+          return StorageSystemManager(parent).createVolumeForStorageController("1", reply);
+      }},
+     {REFUSED, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR, PYTHON_ERROR}},
 };
 
 /// They answer no events: false, or an empty text.
-const std::vector<Operation> FLAG_OPERATIONS = {
-    question("getUuid", &System::getUuid),
-    question("getReadSpdBytesEnabled", &System::getReadSpdBytesEnabled),
-    order("setReadSpdBytesEnabled", &System::setReadSpdBytesEnabled, true),
-    reader("getPowerCap", &PowerSystemManager::getPowerCap),
-    order("setPowerCap", &PowerSystemManager::setPowerCap, 300),
-    reader("getPowerRegulatorMode", &PowerSystemManager::getPowerRegulatorMode),
-    order("setPowerRegulatorMode", &PowerSystemManager::setPowerRegulatorMode, "Max"),
-    reader("getSystemMaintenanceSwitches", &PowerSystemManager::getSystemMaintenanceSwitches),
-    reader("getUIDState", &LedSystemManager::getUIDState),
-    question("setUID_ON", &LedSystemManager::setUID_ON),
-    order("setHealthLedState", &Diagnostics::setHealthLedState, "Normal"),
-    question("isAmpModeSupported", &Memory::isAmpModeSupported),
-    question("isAdvancedEccSupported", &Memory::isAdvancedEccSupported),
-    question("clearOmberLog_Ris", &LogTavo_Manager::clearOmberLog_Ris),
-    question("clearTAVO_EventLog", &LogTavo_Manager::clearTAVO_EventLog),
-    order("addOmberMaintenanceNote", &LogTavo_Manager::addOmberMaintenanceNote, "note"),
-    portReader("getPortFirmwareVersion", &NetworkTavo_Manager::getPortFirmwareVersion, "a"),
-    portReader("getNetworkProductName", &NetworkTavo_Manager::getNetworkProductName, "a"),
-    portReader("getSlotNumberFirmwareVersion", &NetworkTavo_Manager::getSlotNumberFirmwareVersion, 1),
-    reader("getTavoFirmwareVersion", &Tavo_Manager::getTavoFirmwareVersion),
-    {"getTavoSelfTestResults",
-     [](const python::object& parent) -> Outcome {
-         bool passed = false;
-         std::vector<std::string> failures;
-         return Tavo_Manager(parent).getTavoSelfTestResults(passed, failures);
-     }},
+const struct FlagOperation {
+    Operation operation;
+    const char* wrongPayload = nullptr;  // none where any will do
+} FLAG_OPERATIONS[] = {
+    {question("getUuid", &System::getUuid)},
+    {question("getReadSpdBytesEnabled", &System::getReadSpdBytesEnabled), "'text'"},
+    {order("setReadSpdBytesEnabled", &System::setReadSpdBytesEnabled, true)},
+    {reader("getPowerCap", &PowerSystemManager::getPowerCap), "1 << 40"},
+    {order("setPowerCap", &PowerSystemManager::setPowerCap, 300)},
+    {reader("getPowerRegulatorMode", &PowerSystemManager::getPowerRegulatorMode), "5"},
+    {order("setPowerRegulatorMode", &PowerSystemManager::setPowerRegulatorMode, "Max")},
+    {reader("getSystemMaintenanceSwitches", &PowerSystemManager::getSystemMaintenanceSwitches), "[]"},
+    {reader("getUIDState", &LedSystemManager::getUIDState), "5"},
+    {question("setUID_ON", &LedSystemManager::setUID_ON)},
+    {question("setUID_OFF", &LedSystemManager::setUID_OFF)},
+    {order("setHealthLedState", &Diagnostics::setHealthLedState, "Normal")},
+    {question("isAmpModeSupported", &Memory::isAmpModeSupported)},
+    {question("isAdvancedEccSupported", &Memory::isAdvancedEccSupported), "Object()"},
+    {question("isLockStepSupported", &Memory::isLockStepSupported), "Object()"},
+    {question("isIntraSocketMirroringSupported", &Memory::isIntraSocketMirroringSupported), "Object()"},
+    {question("isRaidXorSupported", &Memory::isRaidXorSupported), "Object()"},
+    {question("isOnlineSpareRankSupported", &Memory::isOnlineSpareRankSupported), "Object()"},
+    {question("clearOmberLog_Ris", &LogTavo_Manager::clearOmberLog_Ris)},
+    {question("clearTAVO_EventLog", &LogTavo_Manager::clearTAVO_EventLog)},
+    {order("addOmberMaintenanceNote", &LogTavo_Manager::addOmberMaintenanceNote, "note")},
+    {portReader("getPortFirmwareVersion", &NetworkTavo_Manager::getPortFirmwareVersion, "a"), "5"},
+    {portReader("getPortSerialNumber", &NetworkTavo_Manager::getPortSerialNumber, "a"), "5"},
+    {portReader("getPortPartNumber", &NetworkTavo_Manager::getPortPartNumber, "a"), "5"},
+    {portReader("getNetworkProductName", &NetworkTavo_Manager::getNetworkProductName, "a"), "5"},
+    {portReader("getSlotNumberFirmwareVersion", &NetworkTavo_Manager::getSlotNumberFirmwareVersion, 1), "5"},
+    {reader("getTavoFirmwareVersion", &Tavo_Manager::getTavoFirmwareVersion), "None"},
+    {{"getTavoSelfTestResults",
+      [](const python::object& parent) -> Outcome {
+          bool passed = false;
+          std::vector<std::string> failures;
+          return Tavo_Manager(parent).getTavoSelfTestResults(passed, failures);
+      }},
+     "'text'"},
 };
 
 /// Every resource and every method of it exists, and gives the same answer.
 python::object libraryThatAnswers(const std::string& answer) {
     return pythonObject((R"(
+class Entry:
+    def __init__(self, value):
+        self.value = value
+    def __getattr__(self, name):
+        if name.startswith('get_'):
+            return method(answer(self.value))
+        if name in ('controller_info', 'pci_resource', 'logical_volume', 'pci_device_info'):
+            return self
+        if name in ('logical_volumes', 'physical_drives', 'ports', 'network_ports'):
+            return [self]
+        return [self.value] if name == 'spd_bytes' else self.value
+
 class Resource:
     def __getattr__(self, name):
         return method()" +
@@ -155,21 +220,24 @@ library = Object(system=resource, tavo=resource, rom=resource, power=resource, l
 }
 
 std::vector<Operation> allOperations() {
-    std::vector<Operation> all = STRICT_OPERATIONS;
-    all.insert(all.end(), QUIET_OPERATIONS.begin(), QUIET_OPERATIONS.end());
-    all.insert(all.end(), FLAG_OPERATIONS.begin(), FLAG_OPERATIONS.end());
+    std::vector<Operation> all;
+    for (const EventOperation& row : EVENT_OPERATIONS) all.push_back(row.operation);
+    for (const FlagOperation& row : FLAG_OPERATIONS) all.push_back(row.operation);
     return all;
 }
 
-TEST(WrongAnswersTest, ARefusalIsAFailureWhereItMatters) {
-    const python::object library = libraryThatAnswers("answer(None, 5)");
-    for (const Operation& operation : STRICT_OPERATIONS)
-        EXPECT_TRUE(operation.run(library).status.hasEventWithKeyOf(Evt::risInterfaceException))
-            << operation.name;
-    for (const Operation& operation : QUIET_OPERATIONS)
-        EXPECT_EQ(operation.run(library).status.getEventCount(), 0u) << operation.name;
-    for (const Operation& operation : FLAG_OPERATIONS)
-        EXPECT_FALSE(operation.run(library).succeeded) << operation.name;
+TEST(WrongAnswersTest, EachOperationEndsInItsOwnWay) {
+    for (std::size_t i = 0; i < std::size(ANSWERS); ++i) {
+        const python::object library = libraryThatAnswers(ANSWERS[i]);
+        for (const auto& [operation, endings] : EVENT_OPERATIONS)
+            EXPECT_EQ(endingOf(operation.run(library).status), endings[i]) << operation.name << ANSWERS[i];
+    }
+    for (const auto& [operation, wrongPayload] : FLAG_OPERATIONS) {
+        EXPECT_FALSE(operation.run(libraryThatAnswers("answer(None, 5)")).succeeded) << operation.name;
+        if (!wrongPayload) continue;
+        const python::object library = libraryThatAnswers(std::string("answer(") + wrongPayload + ")");
+        EXPECT_FALSE(operation.run(library).succeeded) << operation.name << " " << wrongPayload;
+    }
 }
 
 TEST(WrongAnswersTest, ErrorsOfTheLibraryBecomeEvents) {
@@ -177,14 +245,10 @@ TEST(WrongAnswersTest, ErrorsOfTheLibraryBecomeEvents) {
          {"None", "[]", "[5]", "ValueError('why')", "SystemExit(3)", "KeyboardInterrupt()"}) {
         SCOPED_TRACE(answer);
         const python::object library = libraryThatAnswers(answer);
-        for (const Operation& operation : STRICT_OPERATIONS)
-            EXPECT_TRUE(operation.run(library).status.hasEventWithKeyOf(Evt::risInterfaceExceptionN))
-                << operation.name;
-        for (const Operation& operation : QUIET_OPERATIONS)
-            EXPECT_TRUE(operation.run(library).status.hasEventWithKeyOf(Evt::risInterfaceExceptionN))
-                << operation.name;
-        for (const Operation& operation : FLAG_OPERATIONS)
-            EXPECT_FALSE(operation.run(library).succeeded) << operation.name;
+        for (const EventOperation& row : EVENT_OPERATIONS)
+            EXPECT_EQ(endingOf(row.operation.run(library).status), PYTHON_ERROR) << row.operation.name;
+        for (const FlagOperation& row : FLAG_OPERATIONS)
+            EXPECT_FALSE(row.operation.run(library).succeeded) << row.operation.name;
         EXPECT_FALSE(PyErr_Occurred());
     }
 }

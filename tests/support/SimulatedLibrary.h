@@ -27,7 +27,10 @@ public:
     ~SimulatedLibrary() {
         getEnvironment().attr("pop")(simulator::State::VARIABLE);
         boost::python::import("sys").attr("path").attr("pop")(0);
-        boost::python::import("sys").attr("modules").attr("pop")("lumra", boost::python::object());
+        // With its parts, which a test may have changed.
+        boost::python::exec(
+            "import sys\n"
+            "for name in [name for name in sys.modules if name.startswith('lumra')]: del sys.modules[name]");
     }
 
     boost::shared_ptr<RISManager> openSession() const {

@@ -27,8 +27,7 @@ EventStatus Tavo_Operations::normalizedToPhysicalMemoryAddress(
     SMIF::NormalizedToPhysicalAddressTranslation& translation) {
     return readValue(
         "virtual EventStatus Tavo::Tavo_Operations::normalizedToPhysicalMemoryAddress(UINT64, UINT32, "
-        "UINT64, "
-        "NormalizedToPhysicalAddressTranslation&)",
+        "UINT64, NormalizedToPhysicalAddressTranslation&)",
         [&] {
             return commandFactory->createNormalizedToPhysicalCommand(normalizedAddress, processorNumber,
                                                                      ipid);

@@ -49,10 +49,11 @@ void logBlock(ByteVector block) {
     dbg::info(0) << dump << std::endl;
 }
 
-/// Empty when the block couldn't be read, which the status then says.
+/// Empty when the block couldn't be read, which the status then says. The request has room for data here,
+/// too.
 ByteVector readBlock(const char* signature, const char* failureText, CommandFactory& commandFactory,
-                     EventStatus& status) {
-    const auto command = commandFactory.createAccess_Tavo_EEPROM_Command({}, Access::READ);
+                     EventStatus& status, const ByteVector& requestData = {}) {
+    const auto command = commandFactory.createAccess_Tavo_EEPROM_Command(requestData, Access::READ);
     status = command->execute();
     handleAccess_TavoEepromError(command->getErrorCode(), status);
     if (status.hasFailureEvents()) {
@@ -88,16 +89,16 @@ std::string processSpacePaddedString(const ByteVector& data, std::size_t start, 
 }
 
 /// The first line of the file.
-bool readSerialNumberFile(const std::string& path, std::string& serialNumber) {
+void getSerialNumber(const std::string& path, std::string& serialNumber, EventStatus& status) {
     std::ifstream file(path);
     if (file) std::getline(file, serialNumber);
     // A directory opens, too, but can't be read: its "empty line" would erase the server's serial number.
     if (!file.is_open() || file.bad()) {
+        status.append(Evt::errorOpeningFile);
         dbg::info(0) << "Failed to open " << path << "." << std::endl;
-        return false;
+    } else {
+        dbg::info(0) << "Serial Number: " << serialNumber << std::endl;
     }
-    dbg::info(0) << "Serial Number: " << serialNumber << std::endl;
-    return true;
 }
 
 }  // namespace
@@ -113,8 +114,10 @@ EventStatus Tavo_Operations::write_TavoPassword(std::string password) {
 
 EventStatus Tavo_Operations::writeSerialNumber(std::string path) {
     dbg::info(0) << "serialNumberFilePath: " << path << std::endl;
+    EventStatus status;
     std::string serialNumber;
-    if (!readSerialNumberFile(path, serialNumber)) return Evt::errorOpeningFile;
+    getSerialNumber(path, serialNumber, status);
+    if (status.hasFailureEvents()) return status;
     if (serialNumber.length() >= FIELD_SIZE) {
         dbg::info(0) << "Serial number too long: size = " << serialNumber.length() << std::endl;
         return Evt::serialNumberLimitExceeded;
@@ -136,7 +139,7 @@ EventStatus Tavo_Operations::read_EEPROM_Data(ByteVector& data) {
     EventStatus status;
     const ByteVector block =
         readBlock("virtual EventStatus Tavo::Tavo_Operations::read_EEPROM_Data(ByteVector&)", nullptr,
-                  *commandFactory, status);
+                  *commandFactory, status, data);
     if (!block.empty()) data = block;
     return status;
 }

@@ -3,16 +3,12 @@
 
 namespace Tavo {
 
-namespace {
-
-/// How signatures show a type.
+// How signatures show a type.
 #define NAME_OF_bool "bool&"
 #define NAME_OF_UINT8 "UINT8&"
 #define NAME_OF_UINT16 "UINT16&"
 #define NAME_OF_UINT32 "UINT32&"
 #define NAME_OF_string "std::__cxx11::string&"
-
-}  // namespace
 
 using std::string;
 

@@ -92,6 +92,23 @@ TEST_F(StorageOperationsTest, AHealthyControllerSaysSo) {
                   controllers[0].pci_info.max_pcie_type + controllers[0].pci_info.pcie_type);
 }
 
+TEST_F(StorageOperationsTest, AnUnhealthyControllerSaysWhy) {
+    boost::python::object storage = boost::python::import("lumra.storage");
+    storage.attr("FERROX").attr("health") = "Degraded";
+    storage.attr("PORTS")[1].attr("health") = "Warning";
+    std::string serialNumber = "FX0001", vendor = "Microchip";
+    bool isGood = true, hasGoodPorts = true;
+    std::vector<std::string> problems;
+    EXPECT_EQ(tavo.getHealthSummaryBySerialNumber(serialNumber, vendor, isGood, problems).getEventCount(),
+              0u);
+    EXPECT_EQ(tavo.getPortsHealthBySerialNumber(serialNumber, vendor, hasGoodPorts, problems).getEventCount(),
+              0u);
+    EXPECT_FALSE(isGood || hasGoodPorts);
+    EXPECT_EQ(problems, (std::vector<std::string>{"Storage Controller Health status: Degraded",
+                                                  "Storage Controller State status: Enabled",
+                                                  "Storage Controller Port1 Health Status: Warning"}));
+}
+
 TEST_F(StorageOperationsTest, ExpansionCardsAreFoundInTheInventory) {
     std::vector<std::string> slots;
     std::string name;

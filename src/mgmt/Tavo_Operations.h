@@ -40,7 +40,7 @@ class Tavo_Manager;
 
 namespace Tavo {
 
-/// Output arguments change only when the operation succeeds. Lists are appended to.
+/// Output arguments change only when the operation succeeds. Lists are appended to, bytes replaced.
 class Tavo_Operations {
 public:
     /// Without a library session, a new one is opened unless that is unwanted.
@@ -190,7 +190,7 @@ public:
     /// Adds the switches by name.
     virtual EventStatus isSecurityJumperSetUsingRIS(std::map<std::string, std::string>& switches);
 
-    // HostPowerPIC.cpp: the server's power controller.
+    // HostPowerPIC.cpp: the server's power controller. Its version comes over SMIF first.
     virtual EventStatus getHostPWRMicroVersion(std::string& version);
     virtual EventStatus getHostPWRMicroVersion_RIS(std::string& version);
     virtual EventStatus getHostPWRMicroVersion_SMIF(std::string& version);
@@ -222,7 +222,7 @@ public:
     virtual EventStatus getPSFeatureClass_uC(UINT8& bus, UINT8& address, UINT8& featureClass);
 
     // RawI2C.cpp: any device.
-    /// The address comes before the bus here.
+    /// The address comes before the bus here. Fills the bytes that `out` has.
     virtual EventStatus readFRU_uC(UINT8 address, UINT8 bus, UINT8 offset, UINT8 count, ByteVector& out);
     virtual EventStatus i2cReadShort(UINT8 bus, UINT16 address, UINT8 registerNumber, UINT16& value);
     virtual EventStatus i2cWriteShort(UINT8 bus, UINT16 address, UINT8 registerNumber, UINT16 value);
@@ -243,7 +243,8 @@ public:
     virtual EventStatus setWyburnPowerCAPOverride(UINT8& bus, UINT8& address, UINT8& registerNumber,
                                                   const UINT16& value);
 
-    // NVMeBackplanes.cpp: storage backplanes and their controllers.
+    // NVMeBackplanes.cpp: storage backplanes and their controllers. What can't be read is 0 in the
+    // application and bootloader versions, and missing in the identification.
     virtual EventStatus getBoxNumber(UINT8 bus, UINT8 address, UINT8& boxNumber);
     virtual EventStatus getUBM_PicFwVersion(UINT8 bus, UINT8 address, std::string& version);
     virtual EventStatus getNVMeBP_PIC_FW_Version(UINT8 bus, UINT8 address, std::string& version);
@@ -255,6 +256,7 @@ public:
     virtual EventStatus getNVMe_BackplaneBootloaderVersion(UINT8 bus, UINT8& version);
     virtual EventStatus getNVMe_BackplaneType(UINT8 bus, UINT8& type);
     virtual EventStatus getNVMe_BackplaneIDString(UINT8 bus, std::string& id);
+    /// Replaces what the list holds.
     virtual EventStatus getNVMeBackplaneList(
         SMIF::GetNVMeBackplaneInfoCommand::BackplaneInfoList& backplanes);
 
@@ -314,8 +316,9 @@ public:
     virtual EventStatus getFanStatusBits(UINT16& statusBits);
     virtual EventStatus getFanStatus(const std::string& fanName, bool& isGood);
 
-    // EmbeddedHealth.cpp: the server's power supplies and its event log.
+    // EmbeddedHealth.cpp: the server's power supplies and its event log. These lists are replaced.
     virtual EventStatus getPowerSupplyDeviceRecords(powercooling::PowerSupplies& supplies);
+    /// False for a supply that isn't found, too.
     virtual EventStatus getPowerSupplyDeviceStatus(const std::string& label, bool& isGood);
     virtual EventStatus getOMBERLog(Events& events);
 
@@ -438,29 +441,14 @@ private:
     EventStatus setProcessorPowerRegulatorSetting_RIS(ProcessorPowerRegulatorSetting setting);
     EventStatus setProcessorPowerRegulatorSetting_QUILBO(ProcessorPowerRegulatorSetting setting);
 
-    typedef boost::function<void(const ByteVector&)> FieldReader;
-    EventStatus readPowerSupplyField(const char* signature, UINT8 bus, UINT8 address, UINT8 offset,
-                                     UINT8 length, const FieldReader& read);
-    EventStatus readPowerSupplyField_uC(const char* signature, UINT8 bus, UINT8 address, UINT8 offset,
-                                        UINT8 length, const FieldReader& read);
+    ByteVector readPowerSupply(bool throughMicrocontroller, UINT8 bus, UINT8 address, UINT8 offset,
+                               UINT8 length, EventStatus& status);
     std::string getPassVersion(UINT8 bus, UINT8 address, UINT8 registerNumber, std::string version,
                                EventStatus& status);
     EventStatus setFanBlowout(const char* signature, bool isOn);
     EventStatus readFanPerformanceMode(UINT8 bit, bool hasUpperByte, bool& performanceMode);
     EventStatus readTorvel(const char* signature, UINT16 selector, UINT16 length, ByteVector& reply);
 
-    /// Labels without text aren't logged.
-    struct AreaTexts {
-        const char* name;
-        const char* signature;
-        const char* offsetLabel;
-        const char* lengthLabel;
-        const char* headerLabel;
-        const char* dataLabel;
-    };
-    EventStatus readFRU_Area(const AreaTexts& texts, UINT8 bus, UINT8 address,
-                             UINT16 (FRU::CommonHeader::*getOffset)() const,
-                             const boost::function<void(const ByteVector&)>& parse);
     /// Tells a refused read from one that worked, which the status alone can't.
     EventStatus readOutputs(UINT32 index, UINT8& value, bool& wasRead);
     EventStatus readPowerPIC_Counter(const char* signature, UINT8 registerNumber, UINT16& value);

@@ -56,9 +56,10 @@ EventStatus Tavo_Operations::getPowerSupplyBlock(UINT8 firstByte, UINT8 fifthByt
         std::size_t position = FIRST_ENTRY;
         for (powercooling::PowerSupply& supply : supplies) {
             if (position + 1 >= length) break;
-            position += 6;
-            // The first text is the maker's; an entry without one is empty.
-            if (readCountedText(block, position).empty()) continue;
+            // An entry without its first text, which nobody needs, is empty.
+            const UINT8 firstLength = block.at(position + 6);
+            position += 7u + firstLength;
+            if (firstLength == 0) continue;
             supply.accessMethod = "i2cBlock";
             supply.i2cBus = bus;
             supply.i2cAddress = static_cast<UINT8>(address);

@@ -10,9 +10,66 @@ namespace {
 constexpr UINT8 TORVEL_PIECE_SIZE = 16;
 constexpr unsigned int MAXIMUM_MULTIRECORDS = 255;
 
-void logDump(const char* label, const ByteVector& bytes) {
+void logDump(const std::string& label, const ByteVector& bytes) {
     const std::string dump = Utility::hexdump(bytes, true, 16);
     dbg::info(0) << label << dump << std::endl;
+}
+
+typedef UINT16 (FRU::CommonHeader::*OffsetGetter)() const;
+
+/// 0 when there is no such area, or the header can't be read.
+UINT16 findArea(const std::string& name, Tavo_Operations& tavo, UINT8 bus, UINT8 address,
+                OffsetGetter getOffset, EventStatus& status) {
+    FRU::CommonHeader header;
+    // Derived classes replace readFRU_Data alone.
+    status = tavo.Tavo_Operations::getFRU_CommonHeader(bus, address, header);
+    if (status.hasFailureEvents()) return 0;
+    const UINT16 offset = (header.*getOffset)();
+    dbg::info(0) << name << " Starting Offset: " << offset << std::endl;
+    return offset;
+}
+
+struct Area {
+    const char* name;
+    OffsetGetter getOffset;
+    bool logsLength;  // instead of the first bytes
+};
+constexpr Area CHASSIS = {"Chassis", &FRU::CommonHeader::getChassisInfoAreaStartingOffset, false};
+constexpr Area BOARD = {"Board", &FRU::CommonHeader::getBoardAreaStartingOffset, true};
+constexpr Area PRODUCT = {"Product", &FRU::CommonHeader::getProductInfoAreaStartingOffset, false};
+
+/// The record of an absent area stays as it is.
+template <typename Record>
+EventStatus readArea(const Area& area, Tavo_Operations& tavo, UINT8 bus, UINT8 address,
+                     const boost::shared_ptr<Record>& record) {
+    const std::string name = area.name;
+    const std::string operation = "Tavo_Operations::getFRU_" + name + "RecordData";
+    const std::string signature =
+        "virtual EventStatus Tavo::" + operation + "(UINT8, UINT8, Tavo::FRU::" + name + "InfoRecordPtr)";
+    dbg::info(0) << ">>>> " << operation << std::endl;
+    const EventStatus status = guardOperation(signature.c_str(), [&](EventStatus& status) {
+        UINT16 offset = findArea(name, tavo, bus, address, area.getOffset, status);
+        if (offset == 0) return;
+
+        // The version, and the length in units of 8 bytes.
+        ByteVector bytes;
+        status = tavo.readFRU_Data(bus, address, offset, 2, bytes);
+        if (status.hasFailureEvents()) return;
+        const UINT16 length = static_cast<UINT16>(bytes.at(1) * 8);
+        if (area.logsLength)
+            dbg::info(0) << name << " Length: " << length << std::endl;
+        else
+            logDump(name + " Header: ", bytes);
+        if (length == 0) {
+            status.append(Evt::unexpectedUnderrunException);
+            return;
+        }
+        status = tavo.readFRU_Data(bus, address, offset, static_cast<UINT16>(length - 2), bytes);
+        logDump(name + " Data: ", bytes);
+        if (!status.hasFailureEvents()) record->parse(bytes);
+    });
+    dbg::info(0) << "<<<< " << operation << std::endl;
+    return status;
 }
 
 }  // namespace
@@ -53,65 +110,19 @@ EventStatus Tavo_Operations::getFRU_CommonHeader(UINT8 bus, UINT8 address, FRU::
         });
 }
 
-/// An area begins with its version and its length in units of 8 bytes.
-EventStatus Tavo_Operations::readFRU_Area(const AreaTexts& texts, UINT8 bus, UINT8 address,
-                                          UINT16 (FRU::CommonHeader::*getOffset)() const,
-                                          const boost::function<void(const ByteVector&)>& parse) {
-    dbg::info(0) << ">>>> " << texts.name << std::endl;
-    const EventStatus status = guardOperation(texts.signature, [&](EventStatus& status) {
-        FRU::CommonHeader header;
-        status = getFRU_CommonHeader(bus, address, header);
-        if (status.hasFailureEvents()) return;
-        UINT16 offset = (header.*getOffset)();
-        dbg::info(0) << texts.offsetLabel << offset << std::endl;
-        if (offset == 0) return;
-
-        ByteVector area;
-        status = readFRU_Data(bus, address, offset, 2, area);
-        if (status.hasFailureEvents()) return;
-        const UINT16 length = static_cast<UINT16>(area.at(1) * 8);
-        if (texts.lengthLabel) dbg::info(0) << texts.lengthLabel << length << std::endl;
-        if (texts.headerLabel) logDump(texts.headerLabel, area);
-        if (length == 0) {
-            status.append(Evt::unexpectedUnderrunException);
-            return;
-        }
-        status = readFRU_Data(bus, address, offset, static_cast<UINT16>(length - 2), area);
-        logDump(texts.dataLabel, area);
-        if (!status.hasFailureEvents()) parse(area);
-    });
-    dbg::info(0) << "<<<< " << texts.name << std::endl;
-    return status;
-}
-
 EventStatus Tavo_Operations::getFRU_ChassisRecordData(UINT8 bus, UINT8 address,
                                                       FRU::ChassisInfoRecordPtr record) {
-    return readFRU_Area({"Tavo_Operations::getFRU_ChassisRecordData",
-                         "virtual EventStatus Tavo::Tavo_Operations::getFRU_ChassisRecordData(UINT8, UINT8, "
-                         "Tavo::FRU::ChassisInfoRecordPtr)",
-                         "Chassis Starting Offset: ", nullptr, "Chassis Header: ", "Chassis Data: "},
-                        bus, address, &FRU::CommonHeader::getChassisInfoAreaStartingOffset,
-                        [&](const ByteVector& area) { record->parse(area); });
+    return readArea(CHASSIS, *this, bus, address, record);
 }
 
 EventStatus Tavo_Operations::getFRU_BoardRecordData(UINT8 bus, UINT8 address,
                                                     FRU::BoardInfoRecordPtr record) {
-    return readFRU_Area({"Tavo_Operations::getFRU_BoardRecordData",
-                         "virtual EventStatus Tavo::Tavo_Operations::getFRU_BoardRecordData(UINT8, UINT8, "
-                         "Tavo::FRU::BoardInfoRecordPtr)",
-                         "Board Starting Offset: ", "Board Length: ", nullptr, "Board Data: "},
-                        bus, address, &FRU::CommonHeader::getBoardAreaStartingOffset,
-                        [&](const ByteVector& area) { record->parse(area); });
+    return readArea(BOARD, *this, bus, address, record);
 }
 
 EventStatus Tavo_Operations::getFRU_ProductRecordData(UINT8 bus, UINT8 address,
                                                       FRU::ProductInfoRecordPtr record) {
-    return readFRU_Area({"Tavo_Operations::getFRU_ProductRecordData",
-                         "virtual EventStatus Tavo::Tavo_Operations::getFRU_ProductRecordData(UINT8, UINT8, "
-                         "Tavo::FRU::ProductInfoRecordPtr)",
-                         "Product Starting Offset: ", nullptr, "Product Header: ", "Product Data: "},
-                        bus, address, &FRU::CommonHeader::getProductInfoAreaStartingOffset,
-                        [&](const ByteVector& area) { record->parse(area); });
+    return readArea(PRODUCT, *this, bus, address, record);
 }
 
 EventStatus Tavo_Operations::getFRU_MultiRecordData(UINT8 bus, UINT8 address,
@@ -122,11 +133,8 @@ EventStatus Tavo_Operations::getFRU_MultiRecordData(UINT8 bus, UINT8 address,
         "virtual EventStatus Tavo::Tavo_Operations::getFRU_MultiRecordData(UINT8, UINT8, "
         "Tavo::FRU::MultiRecordPtr)",
         [&](EventStatus& status) {
-            FRU::CommonHeader header;
-            status = getFRU_CommonHeader(bus, address, header);
-            if (status.hasFailureEvents()) return;
-            UINT16 offset = header.getMultiRecordAreaStartingOffset();
-            dbg::info(0) << "Multirecord Starting Offset: " << offset << std::endl;
+            UINT16 offset = findArea("Multirecord", *this, bus, address,
+                                     &FRU::CommonHeader::getMultiRecordAreaStartingOffset, status);
             if (offset == 0) return;
 
             UINT32 end = offset;

@@ -44,6 +44,17 @@ std::string formatVersion(UINT8 version) {
     return Utility::formatText("%1%.%2%", version >> 4, version & 0x0F);
 }
 
+/// The second byte of a register, which is the one that counts; 0 after a failure.
+UINT8 readSecondByte(CommandFactory& commandFactory, UINT8 bus, UINT8 address, UINT8 registerNumber,
+                     UINT8 length, EventStatus& status) {
+    const ByteVector bytes =
+        transferI2C(commandFactory, bus, address, I2C_PowerPicData(registerNumber), length, false, status);
+    if (status.hasFailureEvents()) return 0;
+    if (bytes.size() > 1) return bytes[1];
+    status.append(Evt::unexpectedUnderrunException);
+    return 0;
+}
+
 /// A value of the information command that must not be empty.
 template <typename Getter>
 EventStatus readInformation(const char* signature, CommandFactory& commandFactory, Getter getter,
@@ -126,10 +137,9 @@ EventStatus Tavo_Operations::getHostPWRMicroVersion(UINT8& bus, UINT8& address, 
         "virtual EventStatus Tavo::Tavo_Operations::getHostPWRMicroVersion(UINT8&, UINT8&, UINT8&, "
         "std::__cxx11::string&)",
         [&](EventStatus& status) {
-            const ByteVector bytes =
-                transferI2C(*commandFactory, bus, address, I2C_PowerPicData(registerNumber),
-                            PWR_MANAGEMENT_PIC_VERSION_LEN, false, status);
-            if (!status.hasFailureEvents()) version = formatVersion(bytes.at(1));
+            const UINT8 number = readSecondByte(*commandFactory, bus, address, registerNumber,
+                                                PWR_MANAGEMENT_PIC_VERSION_LEN, status);
+            if (!status.hasFailureEvents()) version = formatVersion(number);
         });
 }
 
@@ -139,11 +149,10 @@ EventStatus Tavo_Operations::getHostPWRMicroVersion(UINT8 bus, UINT8 address, UI
         "virtual EventStatus Tavo::Tavo_Operations::getHostPWRMicroVersion(UINT8, UINT8, UINT8, UINT8, "
         "std::__cxx11::string&)",
         [&](EventStatus& status) {
-            const ByteVector bytes =
-                transferI2C(*commandFactory, bus, address, I2C_PowerPicData(versionRegister),
-                            PWR_MANAGEMENT_PIC_VERSION_LEN, false, status);
+            const UINT8 number = readSecondByte(*commandFactory, bus, address, versionRegister,
+                                                PWR_MANAGEMENT_PIC_VERSION_LEN, status);
             if (status.hasFailureEvents()) return;
-            version = getPassVersion(bus, address, passRegister, formatVersion(bytes.at(1)), status);
+            version = getPassVersion(bus, address, passRegister, formatVersion(number), status);
         });
 }
 
@@ -159,10 +168,9 @@ std::string Tavo_Operations::getPassVersion(UINT8 bus, UINT8 address, UINT8 regi
                 transferI2C(*commandFactory, bus, address, I2C_PowerPicData(registerNumber),
                             PWR_MANAGEMENT_PIC_TYPE_LEN, false, status);
             if (status.hasFailureEvents()) return;
-            passVersion = version;
-            if (const UINT8 mask = getPassMask(bytes.at(1)))
-                passVersion = Utility::formatText("%1%.%2%", version, bytes.at(0) & mask);
-            else
+            const UINT8 mask = bytes.size() > 1 ? getPassMask(bytes[1]) : 0;
+            passVersion = mask ? Utility::formatText("%1%.%2%", version, bytes[0] & mask) : version;
+            if (!mask)
                 dbg::info(0) << "Tavo_Operations::getPassVersion"
                              << ": Pass Version byte not found. readData size is less than 3." << std::endl;
         });
@@ -207,10 +215,9 @@ EventStatus Tavo_Operations::getHostPWRMicroType(UINT8& bus, UINT8& address, UIN
         "virtual EventStatus Tavo::Tavo_Operations::getHostPWRMicroType(UINT8&, UINT8&, UINT8&, "
         "std::__cxx11::string&)",
         [&](EventStatus& status) {
-            const ByteVector bytes =
-                transferI2C(*commandFactory, bus, address, I2C_PowerPicData(registerNumber),
-                            PWR_MANAGEMENT_PIC_TYPE_LEN, false, status);
-            if (!status.hasFailureEvents()) type = getPowerSupplyPICFamilyType(bytes.at(1));
+            const UINT8 code = readSecondByte(*commandFactory, bus, address, registerNumber,
+                                              PWR_MANAGEMENT_PIC_TYPE_LEN, status);
+            if (!status.hasFailureEvents()) type = getPowerSupplyPICFamilyType(code);
         });
 }
 

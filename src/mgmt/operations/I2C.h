@@ -17,4 +17,10 @@ ByteVector transferI2C(CommandFactory& commandFactory, UINT8 bus, UINT16 address
     return executeCommand(*command, status) ? command->getReadData() : ByteVector();
 }
 
+/// ASCII alone, as devices identify themselves: the host's locale doesn't count.
+inline bool isLetterOrDigit(UINT8 character) {
+    return (character >= 'A' && character <= 'Z') || (character >= 'a' && character <= 'z') ||
+           (character >= '0' && character <= '9');
+}
+
 }  // namespace Tavo

@@ -13,19 +13,19 @@ constexpr UINT8 BACKPLANE_TYPE = 0x03;
 constexpr UINT8 FIRST_CHARACTER = 0x10;
 constexpr UINT8 LAST_CHARACTER = 0x1F;
 
-/// The host's locale doesn't count.
-bool isLetterOrDigit(UINT8 character) {
-    return (character >= 'A' && character <= 'Z') || (character >= 'a' && character <= 'z') ||
-           (character >= '0' && character <= '9');
+EventStatus readRegister(CommandFactory& commandFactory, UINT8 bus, UINT8 registerNumber, UINT8& value) {
+    EventStatus status;
+    const ByteVector bytes = transferI2C(
+        commandFactory, bus, NVME_BACKPLANE_PIC_ADDRESS,
+        I2C_UCPicData(static_cast<UINT8>(NVME_BACKPLANE_PIC_ADDRESS), registerNumber), 1, false, status);
+    if (!status.hasFailureEvents()) value = bytes.at(0);
+    return status;
 }
 
 EventStatus readRegister(const char* signature, CommandFactory& commandFactory, UINT8 bus,
                          UINT8 registerNumber, UINT8& value) {
     return guardOperation(signature, [&](EventStatus& status) {
-        const ByteVector bytes = transferI2C(
-            commandFactory, bus, NVME_BACKPLANE_PIC_ADDRESS,
-            I2C_UCPicData(static_cast<UINT8>(NVME_BACKPLANE_PIC_ADDRESS), registerNumber), 1, false, status);
-        if (!status.hasFailureEvents()) value = bytes.at(0);
+        status = readRegister(commandFactory, bus, registerNumber, value);
     });
 }
 
@@ -52,16 +52,15 @@ EventStatus Tavo_Operations::getNVMe_BackplaneType(UINT8 bus, UINT8& type) {
 
 EventStatus Tavo_Operations::getNVMe_BackplaneIDString(UINT8 bus, std::string& id) {
     id.clear();
-    EventStatus status;
-    for (UINT8 registerNumber = FIRST_CHARACTER; registerNumber <= LAST_CHARACTER; ++registerNumber) {
-        UINT8 character = 0;
-        status.append(
-            readRegister("virtual EventStatus Tavo::Tavo_Operations::getNVMe_BackplaneIDString(UINT8, "
-                         "std::__cxx11::string&)",
-                         *commandFactory, bus, registerNumber, character));
-        if (isLetterOrDigit(character)) id += static_cast<char>(character);
-    }
-    return status;
+    return guardOperation(
+        "virtual EventStatus Tavo::Tavo_Operations::getNVMe_BackplaneIDString(UINT8, std::__cxx11::string&)",
+        [&](EventStatus& status) {
+            for (UINT8 registerNumber = FIRST_CHARACTER; registerNumber <= LAST_CHARACTER; ++registerNumber) {
+                UINT8 character = 0;
+                status.append(readRegister(*commandFactory, bus, registerNumber, character));
+                if (isLetterOrDigit(character)) id += static_cast<char>(character);
+            }
+        });
 }
 
 EventStatus Tavo_Operations::getNVMeBackplaneList(

@@ -1,5 +1,5 @@
-// Fields of a power supply's inventory data. Each is read straight from the supply, or through its
-// microcontroller (the operations with "uC").
+// Fields of a power supply's inventory data, a row each. They are read straight from the supply or, by the
+// operations with "uC", through its microcontroller.
 #include <algorithm>
 
 #include "foundation/Utility.h"
@@ -10,145 +10,98 @@ namespace Tavo {
 
 namespace {
 
-constexpr char ASKING[] = "calling commandPtr->getI2C_Data()";
+struct Field {
+    UINT8 offset;
+    UINT8 length;
+    UINT8 mask = 0xFF;  // of a flag
+    bool isAlphanumeric = false;
+};
+constexpr Field SERIAL_NUMBER = {PS_FRU_SERIAL_NUMBER_OFFSET, PS_SERIAL_NUMBER_LEN, 0xFF, true};
+constexpr Field SPARE_PART_NUMBER = {PS_FRU_SPARE_PART_NUMBER_OFFSET, PS_SPARE_PART_NUMBER_LEN};
+constexpr Field REDUNDANCY = {PS_FRU_REDUNDANCY_BIT_OFFSET, PS_BINARY_FLAGS_LEN, 0x08};
+constexpr Field TYPE = {PS_FRU_OFFSET, PS_BINARY_FLAGS_LEN, 0x80};
+constexpr Field FEATURE_CLASS = {PS_FRU_FEATURE_CLASS, PS_BINARY_FLAGS_LEN};
 
-void log(const std::string& text) {
-    dbg::info(0) << text << std::endl;
-}
+enum Road : bool { STRAIGHT, MICROCONTROLLER };
+
+/// A line of the log: a text and what follows it.
+enum Subject { NOTHING, VALUE, FIRST_BYTE, BYTES };
+struct Line {
+    const char* text;
+    Subject subject = NOTHING;
+};
+constexpr char ASKING[] = "calling commandPtr->getI2C_Data()";
 
 std::string dump(const ByteVector& bytes) {
     return Utility::hexdump(bytes, true, 16);
 }
 
-std::string textOf(const ByteVector& bytes) {
-    return std::string(bytes.begin(), bytes.end());
+void assign(std::string& value, const Field&, const ByteVector& bytes) {
+    value.assign(bytes.begin(), bytes.end());
+}
+void assign(bool& value, const Field& field, const ByteVector& bytes) {
+    value = bytes.at(0) & field.mask;
+}
+void assign(UINT8& value, const Field&, const ByteVector& bytes) {
+    value = bytes.at(0);
 }
 
-/// Supplies without a serial number have anything there. ASCII alone: the host's locale doesn't count.
-bool isSerialNumber(const ByteVector& bytes) {
-    return std::all_of(bytes.begin(), bytes.end(), [](UINT8 character) {
-        return (character >= '0' && character <= '9') || (character >= 'A' && character <= 'Z') ||
-               (character >= 'a' && character <= 'z');
-    });
+template <typename Value>
+void takeField(const Field& field, const ByteVector& bytes, Value& value, std::initializer_list<Line> lines) {
+    // Supplies without a serial number have anything there.
+    const bool isValid = !field.isAlphanumeric || std::all_of(bytes.begin(), bytes.end(), isLetterOrDigit);
+    if (isValid) assign(value, field, bytes);
+    for (const auto& [text, subject] : lines) {
+        if (subject == VALUE && !isValid) continue;
+        std::string end;
+        if (subject == VALUE) end = Utility::stringify(value);
+        if (subject == FIRST_BYTE) end = Utility::stringify(bytes.at(0));
+        if (subject == BYTES) end = dump(bytes);
+        dbg::info(0) << text << end << std::endl;
+    }
 }
 
 }  // namespace
 
-EventStatus Tavo_Operations::readPowerSupplyField(const char* signature, UINT8 bus, UINT8 address,
-                                                  UINT8 offset, UINT8 length, const FieldReader& read) {
-    return guardOperation(signature, [&](EventStatus& status) {
-        const ByteVector bytes =
-            transferI2C(*commandFactory, bus, address, I2C_PowerSupplyFRUData(offset), length, false, status);
-        if (!status.hasFailureEvents()) read(bytes);
-    });
+ByteVector Tavo_Operations::readPowerSupply(bool throughMicrocontroller, UINT8 bus, UINT8 address,
+                                            UINT8 offset, UINT8 length, EventStatus& status) {
+    if (!throughMicrocontroller)
+        return transferI2C(*commandFactory, bus, address, I2C_PowerSupplyFRUData(offset), length, false,
+                           status);
+    ByteVector bytes(length);
+    status = readFRU_uC(address, bus, offset, length, bytes);
+    return bytes;
 }
 
-EventStatus Tavo_Operations::readPowerSupplyField_uC(const char* signature, UINT8 bus, UINT8 address,
-                                                     UINT8 offset, UINT8 length, const FieldReader& read) {
-    return guardOperation(signature, [&](EventStatus& status) {
-        ByteVector bytes(length);
-        status = readFRU_uC(address, bus, offset, length, bytes);
-        if (!status.hasFailureEvents()) read(bytes);
-    });
-}
+#define FIELD(type, typeName, operation, road, field, ...)                                              \
+    EventStatus Tavo_Operations::operation(UINT8& bus, UINT8& address, type& value) {                   \
+        return guardOperation(                                                                          \
+            "virtual EventStatus Tavo::Tavo_Operations::" #operation "(UINT8&, UINT8&, " typeName "&)", \
+            [&](EventStatus& status) {                                                                  \
+                const ByteVector bytes =                                                                \
+                    readPowerSupply(road, bus, address, field.offset, field.length, status);            \
+                if (!status.hasFailureEvents()) takeField(field, bytes, value, {__VA_ARGS__});          \
+            });                                                                                         \
+    }
+#define TEXT_FIELD(...) FIELD(std::string, "std::__cxx11::string", __VA_ARGS__)
+#define FLAG_FIELD(...) FIELD(bool, "bool", __VA_ARGS__)
+#define BYTE_FIELD(...) FIELD(UINT8, "UINT8", __VA_ARGS__)
 
-EventStatus Tavo_Operations::getPowerSupplySerialNumber(UINT8& bus, UINT8& address,
-                                                        std::string& serialNumber) {
-    return readPowerSupplyField(
-        "virtual EventStatus Tavo::Tavo_Operations::getPowerSupplySerialNumber(UINT8&, UINT8&, "
-        "std::__cxx11::string&)",
-        bus, address, PS_FRU_SERIAL_NUMBER_OFFSET, PS_SERIAL_NUMBER_LEN, [&](const ByteVector& bytes) {
-            log(ASKING);
-            if (!isSerialNumber(bytes)) return;
-            serialNumber = textOf(bytes);
-            log("serialNumberString = " + serialNumber);
-        });
-}
-
-EventStatus Tavo_Operations::getPsSerialNumber_uC(UINT8& bus, UINT8& address, std::string& serialNumber) {
-    return readPowerSupplyField_uC(
-        "virtual EventStatus Tavo::Tavo_Operations::getPsSerialNumber_uC(UINT8&, UINT8&, "
-        "std::__cxx11::string&)",
-        bus, address, PS_FRU_SERIAL_NUMBER_OFFSET, PS_SERIAL_NUMBER_LEN, [&](const ByteVector& bytes) {
-            if (!isSerialNumber(bytes)) return;
-            serialNumber = textOf(bytes);
-            log("serialNumberString = " + serialNumber);
-        });
-}
-
-EventStatus Tavo_Operations::getPowerSupplySparePartNumber(UINT8& bus, UINT8& address,
-                                                           std::string& sparePartNumber) {
-    return readPowerSupplyField(
-        "virtual EventStatus Tavo::Tavo_Operations::getPowerSupplySparePartNumber(UINT8&, UINT8&, "
-        "std::__cxx11::string&)",
-        bus, address, PS_FRU_SPARE_PART_NUMBER_OFFSET, PS_SPARE_PART_NUMBER_LEN,
-        [&](const ByteVector& bytes) {
-            log("calling commandPtr->getReadData()");
-            sparePartNumber = textOf(bytes);
-            log("sparePartNumberString = " + sparePartNumber);
-        });
-}
-
-EventStatus Tavo_Operations::getPsSparePartNumber_uC(UINT8& bus, UINT8& address,
-                                                     std::string& sparePartNumber) {
-    return readPowerSupplyField_uC(
-        "virtual EventStatus Tavo::Tavo_Operations::getPsSparePartNumber_uC(UINT8&, UINT8&, "
-        "std::__cxx11::string&)",
-        bus, address, PS_FRU_SPARE_PART_NUMBER_OFFSET, PS_SPARE_PART_NUMBER_LEN,
-        [&](const ByteVector& bytes) {
-            sparePartNumber = textOf(bytes);
-            log("sparePartNumberString = " + sparePartNumber);
-        });
-}
-
-EventStatus Tavo_Operations::isPowerSupplyRedundancySupported(UINT8& bus, UINT8& address, bool& isSupported) {
-    return readPowerSupplyField(
-        "virtual EventStatus Tavo::Tavo_Operations::isPowerSupplyRedundancySupported(UINT8&, UINT8&, bool&)",
-        bus, address, PS_FRU_REDUNDANCY_BIT_OFFSET, PS_BINARY_FLAGS_LEN, [&](const ByteVector& bytes) {
-            log(ASKING);
-            isSupported = bytes.at(0) & 0x08;
-            log(std::string("PS Redundancy Support FRU Flag = ") + (isSupported ? "1" : "0"));
-            log("PS Binary Flag Byte FRU Data = " + dump(bytes));
-        });
-}
-
-EventStatus Tavo_Operations::getPowerSupplyType(UINT8& bus, UINT8& address, bool& typeFlag) {
-    return readPowerSupplyField(
-        "virtual EventStatus Tavo::Tavo_Operations::getPowerSupplyType(UINT8&, UINT8&, bool&)", bus, address,
-        PS_FRU_OFFSET, PS_BINARY_FLAGS_LEN, [&](const ByteVector& bytes) {
-            log(" PS getPowerSupplyType Data = " + dump(bytes));
-            log("  PS getPowerSupplyType Data readData[0]  = " + std::to_string(bytes.at(0)));
-            typeFlag = bytes.at(0) & 0x80;
-        });
-}
-
-EventStatus Tavo_Operations::getPowerSupplyType_uC(UINT8& bus, UINT8& address, bool& typeFlag) {
-    return readPowerSupplyField_uC(
-        "virtual EventStatus Tavo::Tavo_Operations::getPowerSupplyType_uC(UINT8&, UINT8&, bool&)", bus,
-        address, PS_FRU_OFFSET, PS_BINARY_FLAGS_LEN, [&](const ByteVector& bytes) {
-            log("PS getPowerSupplyType_uC Data = " + dump(bytes));
-            typeFlag = bytes.at(0) & 0x80;
-        });
-}
-
-EventStatus Tavo_Operations::getPowerSupplyFeatureClass(UINT8& bus, UINT8& address, UINT8& featureClass) {
-    return readPowerSupplyField(
-        "virtual EventStatus Tavo::Tavo_Operations::getPowerSupplyFeatureClass(UINT8&, UINT8&, UINT8&)", bus,
-        address, PS_FRU_FEATURE_CLASS, PS_BINARY_FLAGS_LEN, [&](const ByteVector& bytes) {
-            log(" PS getPowerSupplyFeatureClass Data = " + dump(bytes));
-            featureClass = bytes.at(0);
-            log("  PS getPowerSupplyFeatureClass Data readData[0]  = " + std::to_string(featureClass));
-        });
-}
-
-EventStatus Tavo_Operations::getPSFeatureClass_uC(UINT8& bus, UINT8& address, UINT8& featureClass) {
-    return readPowerSupplyField_uC(
-        "virtual EventStatus Tavo::Tavo_Operations::getPSFeatureClass_uC(UINT8&, UINT8&, UINT8&)", bus,
-        address, PS_FRU_FEATURE_CLASS, PS_BINARY_FLAGS_LEN, [&](const ByteVector& bytes) {
-            log("PS getPowerSupplyFeatureClass Data = " + dump(bytes));
-            featureClass = bytes.at(0);
-        });
-}
+TEXT_FIELD(getPowerSupplySerialNumber, STRAIGHT, SERIAL_NUMBER, {ASKING}, {"serialNumberString = ", VALUE})
+TEXT_FIELD(getPsSerialNumber_uC, MICROCONTROLLER, SERIAL_NUMBER, {"serialNumberString = ", VALUE})
+TEXT_FIELD(getPowerSupplySparePartNumber, STRAIGHT, SPARE_PART_NUMBER, {"calling commandPtr->getReadData()"},
+           {"sparePartNumberString = ", VALUE})
+TEXT_FIELD(getPsSparePartNumber_uC, MICROCONTROLLER, SPARE_PART_NUMBER, {"sparePartNumberString = ", VALUE})
+FLAG_FIELD(isPowerSupplyRedundancySupported, STRAIGHT, REDUNDANCY, {ASKING},
+           {"PS Redundancy Support FRU Flag = ", VALUE}, {"PS Binary Flag Byte FRU Data = ", BYTES})
+FLAG_FIELD(getPowerSupplyType, STRAIGHT, TYPE, {" PS getPowerSupplyType Data = ", BYTES},
+           {"  PS getPowerSupplyType Data readData[0]  = ", FIRST_BYTE})
+FLAG_FIELD(getPowerSupplyType_uC, MICROCONTROLLER, TYPE, {"PS getPowerSupplyType_uC Data = ", BYTES})
+BYTE_FIELD(getPowerSupplyFeatureClass, STRAIGHT, FEATURE_CLASS,
+           {" PS getPowerSupplyFeatureClass Data = ", BYTES},
+           {"  PS getPowerSupplyFeatureClass Data readData[0]  = ", FIRST_BYTE})
+BYTE_FIELD(getPSFeatureClass_uC, MICROCONTROLLER, FEATURE_CLASS,
+           {"PS getPowerSupplyFeatureClass Data = ", BYTES})
 
 EventStatus Tavo_Operations::getPowerSupplyFirmwareVersion(UINT8& bus, UINT8& address,
                                                            std::string& firmwareVersion) {
@@ -160,7 +113,7 @@ EventStatus Tavo_Operations::getPowerSupplyFirmwareVersion(UINT8& bus, UINT8& ad
                 transferI2C(*commandFactory, bus, address, I2C_UCPicData(address, PS_FIRMWARE_OFFSET),
                             PS_FIRMWARE_LEN, false, status);
             if (status.hasFailureEvents()) return;
-            log(ASKING);
+            dbg::info(0) << ASKING << std::endl;
             firmwareVersion = Utility::formatText("%1%.%2%", bytes.at(1) >> 4, bytes.at(1) & 0x0F);
         });
 }
@@ -178,8 +131,9 @@ EventStatus Tavo_Operations::getPsFirmwareVersion_uC(UINT8& bus, UINT8& address,
             const ByteVector bytes =
                 transferI2C(*commandFactory, bus, address, request, 2 * REGISTERS + 1, false, status);
             if (status.hasFailureEvents()) return;
-            log(ASKING);
-            log("PS FW -> " + dump(bytes));
+            dbg::info(0) << ASKING << std::endl;
+            const std::string dumped = dump(bytes);
+            dbg::info(0) << "PS FW -> " << dumped << std::endl;
             const std::size_t minor = bytes.at(0) & 0x02 ? 6 : 2;
             firmwareVersion = Utility::formatText("%1%.%2%", bytes.at(minor + 1), bytes.at(minor));
         });

@@ -66,12 +66,10 @@ void getStatus(const State& state, const Packet&, Packet& reply) {
 
 Packet readPowerPIC(const State& state, const Packet& written) {
     require(written.size() == 2 && static_cast<std::uint8_t>(written[0] + written[1]) == 0);
-    const long long power = state.getNumber(PRESENT_POWER, USUAL_PRESENT_POWER);
-    const long long cap = state.getNumber(POWER_CAP);
     long long value = 0;
     switch (written[0]) {
         case 0x10:
-            value = cap ? std::min(cap, power) : power;
+            value = getPresentPower(state);
             break;
         case 0x0E:
             value = getDutyCycle(state) >> 16;

@@ -12,7 +12,10 @@ function(add_simulated_server)
     # Loaded into every program that runs on the server, so without sanitizers. It comes with the kernel's tools.
     set(folder ${CMAKE_BINARY_DIR}/simulated_server_files)
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/simulator/server/preload/*.cpp)
-    add_library(server_devices SHARED ${sources})
+    add_library(server_devices SHARED ${sources}
+                ${CMAKE_SOURCE_DIR}/simulator/management_processor/IPMI_Commands.cpp
+                ${CMAKE_SOURCE_DIR}/simulator/management_processor/Inventory.cpp
+                ${CMAKE_SOURCE_DIR}/simulator/management_processor/State.cpp)
     target_include_directories(server_devices PRIVATE ${CMAKE_SOURCE_DIR})
     target_compile_options(server_devices PRIVATE -fno-sanitize=all)
     target_link_options(server_devices PRIVATE -fno-sanitize=all -Wl,--no-undefined)

@@ -57,7 +57,7 @@ Packet getRotors(const State& state) {
 /// Two bytes come first in the energy pack's blocks.
 Packet behindPrefix(const Packet& bytes) {
     Packet block(2);
-    block.insert(block.end(), bytes.begin(), bytes.end());
+    append(block, bytes);
     return block;
 }
 

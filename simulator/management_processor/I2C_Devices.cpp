@@ -4,6 +4,7 @@
 
 #include "mgmt/AccessWords.h"
 #include "simulator/management_processor/Health.h"
+#include "simulator/management_processor/Inventory.h"
 
 namespace simulator {
 
@@ -43,8 +44,6 @@ Packet askPowerPIC(const Transaction& transaction) {
     require(transaction.written.size() == 2);
     transaction.requireSum(0);
     const State& state = transaction.state;
-    const long long power = state.getNumber(PRESENT_POWER, USUAL_PRESENT_POWER);
-    const long long cap = state.getNumber(POWER_CAP);
     const Packet version = readVersion(state.get(POWER_PIC_VERSION, USUAL_POWER_PIC_VERSION));
     long long value = 0;
     switch (transaction.getRegister()) {
@@ -55,7 +54,7 @@ Packet askPowerPIC(const Transaction& transaction) {
             value = version[2] << 8 | state.getNumber(POWER_PIC_TYPE, USUAL_POWER_PIC_TYPE);
             break;
         case 0x10:
-            value = cap ? std::min(cap, power) : power;
+            value = getPresentPower(state);
             break;
         case 0x0E:
             value = getDutyCycle(state) >> 16;
@@ -202,45 +201,19 @@ Packet askWyburn(const Transaction& transaction) {
 
 // Memories that are read from an offset on.
 
-void addField(Packet& area, const std::string& text) {
-    area.push_back(static_cast<std::uint8_t>(0xC0 | text.size()));
-    area.insert(area.end(), text.begin(), text.end());
-}
-
-/// Areas have their length in units of 8 bytes, and end with a checksum.
-void addArea(Packet& memory, std::size_t headerField, Packet area) {
-    area.push_back(0xC1);
-    area.resize((area.size() + 8) / 8 * 8);
-    area[1] = static_cast<std::uint8_t>(area.size() / 8);
-    area.back() = static_cast<std::uint8_t>(-std::accumulate(area.begin(), area.end(), 0));
-    memory[headerField] = static_cast<std::uint8_t>(memory.size() / 8);
-    memory.insert(memory.end(), area.begin(), area.end());
-}
-
-Packet makeBoardInventory() {
-    Packet memory = {1, 0, 0, 0, 0, 0, 0, 0};
-    Packet chassis = {1, 0, 23};
-    for (const char* field : {"CH-1", "CH0001"}) addField(chassis, field);
-    addArea(memory, 2, chassis);
-    Packet board = {1, 0, 25, 0x10, 0x20, 0x30};
-    for (const char* field : {"Tarnex", "System Board", "BRD0001", "BRD-1", "A"}) addField(board, field);
-    addArea(memory, 3, board);
-    Packet product = {1, 0, 25};
-    for (const char* field : {"Tarnex", "Velk10 R3", "VLK-1", "3", "SRV0000001", "", ""})
-        addField(product, field);
-    addArea(memory, 4, product);
-    memory[5] = static_cast<std::uint8_t>(memory.size() / 8);
-    for (const Packet& record : {Packet{0xC0, 0x02, 3, 0, 0, 1, 2, 3}, Packet{0xC1, 0x82, 2, 0, 0, 4, 5}})
-        memory.insert(memory.end(), record.begin(), record.end());
-    memory[7] = static_cast<std::uint8_t>(-std::accumulate(memory.begin(), memory.begin() + 7, 0));
-    return memory;
-}
-
 /// Takes offsets of 16 bits.
-Packet readBoardInventory(const Transaction& transaction) {
-    static const Packet memory = makeBoardInventory();
+Packet readInventory(const Transaction& transaction, std::size_t device) {
     require(transaction.written.size() == 2);
-    return readFrom(memory, transaction.written[0] << 8 | transaction.written[1]);
+    return readFrom(listInventoryDevices(transaction.state).at(device).data,
+                    transaction.written[0] << 8 | transaction.written[1]);
+}
+
+Packet readServersInventory(const Transaction& transaction) {
+    return readInventory(transaction, 0);
+}
+
+Packet readSuppliesInventory(const Transaction& transaction) {
+    return readInventory(transaction, 1);
 }
 
 Packet readTorvel(const Transaction& transaction) {
@@ -253,16 +226,23 @@ const struct {
     std::uint8_t address;
     Packet (*answer)(const Transaction& transaction);
 } DEVICES[] = {
-    {2, 0xA0, askInventory},       {2, 0xB0, askMicrocontroller}, {3, 0x30, askPowerPIC},
-    {3, 0x32, askWyburn},          {4, 0x40, askBoard},           {4, 0xA8, readTorvel},
-    {4, 0xAC, readBoardInventory}, {6, 0x80, askBackplane},       {7, 0x42, askUBM},
+    {2, 0xA0, askInventory},
+    {2, 0xB0, askMicrocontroller},
+    {3, 0x30, askPowerPIC},
+    {3, 0x32, askWyburn},
+    {4, 0x40, askBoard},
+    {4, 0xA8, readTorvel},
+    {4, 0xAC, readServersInventory},
+    {4, 0xAE, readSuppliesInventory},
+    {6, 0x80, askBackplane},
+    {7, 0x42, askUBM},
 };
 
 // Blocks.
 
 void addText(Packet& block, const std::string& text) {
     block.push_back(static_cast<std::uint8_t>(text.size()));
-    block.insert(block.end(), text.begin(), text.end());
+    append(block, text);
 }
 
 /// All power supplies: the second byte is the block's length.
@@ -282,8 +262,7 @@ Packet getPowerSupplyBlock(const State& state) {
 
 Packet getTorvelBlock() {
     Packet block(10);
-    const Packet inventory = getTorvelInventory();
-    block.insert(block.end(), inventory.begin(), inventory.end());
+    append(block, getTorvelInventory());
     return block;
 }
 

@@ -22,4 +22,10 @@ void put(Packet& packet, std::size_t offset, Number number) {
     std::memcpy(packet.data() + offset, &number, sizeof number);
 }
 
+/// A packet, or a text.
+template <typename Bytes>
+void append(Packet& packet, const Bytes& bytes) {
+    packet.insert(packet.end(), bytes.begin(), bytes.end());
+}
+
 }  // namespace simulator

@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cstdlib>
@@ -56,6 +57,12 @@ bool State::takeOne(const std::string& name) const {
 void setPowerCap(const State& state, long long watts) {
     state.set(POWER_CAP_SINCE, std::chrono::system_clock::now().time_since_epoch().count());
     state.set(POWER_CAP, watts);
+}
+
+long long getPresentPower(const State& state) {
+    const long long cap = state.getNumber(POWER_CAP);
+    const long long power = state.getNumber(PRESENT_POWER, USUAL_PRESENT_POWER);
+    return cap ? std::min(cap, power) : power;
 }
 
 bool isCappedAtLowest(const State& state) {

@@ -50,6 +50,8 @@ constexpr const char* POWER_CAP = "powerCap";                 // watts; 0 is off
 constexpr const char* DUTY_CYCLE_FROZEN = "dutyCycleFrozen";  // 1: the counter doesn't count
 
 void setPowerCap(const State& state, long long watts);
+/// In watts: what the server takes now, under a cap or without.
+long long getPresentPower(const State& state);
 bool isCappedAtLowest(const State& state);
 /// Whether the processors are slower than they could be: static low power, or the lowest cap in force.
 bool isSlowed(const State& state);

@@ -56,9 +56,7 @@ void addList(XML_Element& parent, const std::string& childName, const std::strin
 }
 
 void getPowerReadings(const State& state, XML_Element& reply, const XML_Attributes&) {
-    const long long cap = state.getNumber(POWER_CAP);
-    const long long present = state.getNumber(PRESENT_POWER, USUAL_PRESENT_POWER);
-    addValue(reply, "PRESENT_POWER_READING", std::to_string(cap ? std::min(cap, present) : present));
+    addValue(reply, "PRESENT_POWER_READING", std::to_string(getPresentPower(state)));
     addValue(reply, "MAXIMUM_POWER_READING",
              std::to_string(state.getNumber(MAXIMUM_POWER, USUAL_MAXIMUM_POWER)));
     addValue(reply, "MINIMUM_POWER_READING",

@@ -176,7 +176,7 @@ struct PowerSupplyRecord {
     std::string location = "Power Supply 1";
     std::string deviceName = "Supply";
     std::string manufacturer = "Supply maker";
-    std::string serialNumber = "PSU0001";
+    std::string serialNumber = "PSU00000000001";
     std::string assetTag = "Supply asset";
     std::string partNumber = "PSU-1";
     std::string revisionLevel = "A";

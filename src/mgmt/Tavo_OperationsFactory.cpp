@@ -59,4 +59,8 @@ Tavo_OperationsPtr Tavo_OperationsFactory::create(bool withSession) {
                                                smbiosTableOperations, false);
 }
 
+boost::shared_ptr<FRU::FRU_Factory> Tavo_OperationsFactory::createFRU_Factory() {
+    return boost::make_shared<FRU::FRU_Factory>();
+}
+
 }  // namespace Tavo

@@ -115,7 +115,7 @@ protected:
     UINT8 supplyBus = 2, inventory = 0xA0, microcontroller = 0xB0;
     UINT8 picBus = 3, pic = 0x30, versionRegister = 0x04, typeRegister = 0x06, wyburn = 0x32,
           capRegister = 0x20;
-    const UINT8 boardBus = 4, board = 0x40, torvel = 0xA8, boardInventory = 0xAC;
+    const UINT8 boardBus = 4, board = 0x40, torvel = 0xA8, boardInventory = 0xAC, supplyInventory = 0xAE;
     const UINT8 backplaneBus = 6, backplane = 0x80, ubmBus = 7, ubm = 0x42;
 };
 
@@ -459,11 +459,11 @@ TEST_F(AllOperationsTest, DevicesOnI2C) {
             return tell(status, bytes, offset);
         };
     };
-#define AREA(operation, Record, shown)                                               \
-    NAME(operation), [&](Tavo_Operations& tavo) {                                    \
-        const auto record = boost::make_shared<FRU::Record>();                       \
-        const EventStatus status = tavo.operation(boardBus, boardInventory, record); \
-        return tell(status, record->shown);                                          \
+#define AREA(operation, address, Record, shown)                               \
+    NAME(operation), [&](Tavo_Operations& tavo) {                             \
+        const auto record = boost::make_shared<FRU::Record>();                \
+        const EventStatus status = tavo.operation(boardBus, address, record); \
+        return tell(status, record->shown);                                   \
     }
     check({
         {"readFRU_uC", readInventory, "PSU-800-1S"},
@@ -485,10 +485,11 @@ TEST_F(AllOperationsTest, DevicesOnI2C) {
              return tell(status, header.getChassisInfoAreaStartingOffset());
          },
          "8"},
-        {AREA(getFRU_MultiRecordData, MultiRecord, size()), "2"},
-        {AREA(getFRU_ChassisRecordData, ChassisInfoRecord, area.serialNumber.data), "CH0001"},
-        {AREA(getFRU_BoardRecordData, BoardInfoRecord, area.serialNumber.data), "BRD0001"},
-        {AREA(getFRU_ProductRecordData, ProductInfoRecord, area.serialNumber.data), "SRV0000001"},
+        {AREA(getFRU_MultiRecordData, supplyInventory, MultiRecord, size()), "1"},
+        {AREA(getFRU_ChassisRecordData, boardInventory, ChassisInfoRecord, area.serialNumber.data), "ENC0001"},
+        {AREA(getFRU_BoardRecordData, boardInventory, BoardInfoRecord, area.serialNumber.data), "BRD0001"},
+        {AREA(getFRU_ProductRecordData, boardInventory, ProductInfoRecord, area.serialNumber.data),
+         "SYS0001"},
         {ASK(getBoxNumber, UINT8, (ubmBus, ubm, out)), "2"},
         {ASK(getUBM_PicFwVersion, Text, (ubmBus, ubm, out)), "1.20"},
         {ASK(getNVMeBP_PIC_FW_Version, Text, (backplaneBus, backplane, out)), "1.20"},

@@ -3,17 +3,6 @@ from .resource import Record, table
 
 MODEL = "Velk10 R3"
 
-TEMPERATURE_SENSORS = table(
-    "sensor_number name reading upper_threshold_critical context",
-    (1, "01-Inlet Ambient", 22, 42, "Intake"),
-    (2, "02-CPU 1", 45, 90, "CPU"),
-    (3, "03-P1 DIMM 1-8", 31, 90, "SystemBoard"),
-    (4, "04-Power Supplies", 35, 0, "PowerSupply"),
-    units="Celsius",
-    lower_threshold_critical=None,
-    state="Enabled",
-)
-
 USB_PORTS = table(
     "name location speed_capability",
     ("USB Port 1", "Front", "USB 3.0"),

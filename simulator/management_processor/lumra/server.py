@@ -7,6 +7,22 @@ def _summarize(healths):
     return "OK" if all(health == "OK" for health in healths) else "Critical"
 
 
+def _list_temperatures(state):
+    return [
+        Record(
+            sensor_number=number,
+            name=name,
+            reading=int(reading),
+            units="Celsius",
+            lower_threshold_critical=None,
+            upper_threshold_critical=int(limit),
+            context=context,
+            state="Enabled",
+        )
+        for number, (name, context, reading, limit) in enumerate(state.get_list("temperatures"), 1)
+    ]
+
+
 def _list_fans(state):
     return [
         Record(
@@ -128,7 +144,7 @@ def system(state):
         get_innovation_engine_version="0.2.3.0",
         get_read_spd_bytes_enabled=lambda: _reads_spd_bytes(state),
         set_read_spd_bytes_enabled=lambda enabled: state.change("readSpdBytes", int(enabled)),
-        component_metrics=hardware.TEMPERATURE_SENSORS,
+        component_metrics=lambda: _list_temperatures(state),
         temperature_fan_metrics=lambda: _list_fans(state),
         get_fans_rotor_type=lambda: table(
             "fan_number", *((number,) for number, _ in enumerate(_list_fans(state), 1)), rotor_type="Dual"

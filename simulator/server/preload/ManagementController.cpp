@@ -1,34 +1,37 @@
-// The kernel's IPMI device, and behind it a controller that tells its identity and knows no other command.
+// The kernel's IPMI device, and behind it the management processor.
 #include <linux/ipmi.h>
 #include <sys/ioctl.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <cstdarg>
-#include <iterator>
 
+#include "simulator/management_processor/IPMI_Commands.h"
 #include "simulator/server/preload/Preloaded.h"
 
 namespace {
 
-constexpr unsigned char GET_DEVICE_ID = 0x01;
-constexpr unsigned char INVALID_COMMAND[] = {0xC1};
-// Product 0x2101: a server whose power is controlled through the processors' frequencies.
-constexpr unsigned char IDENTITY[] = {0,    0x20, 0x01, 0x02, 0x78, 0x02, 0xBF, 0xA1,
-                                      0xE7, 0,    0x01, 0x21, 0,    0,    0,    0};
+// There is one request at a time.
+ipmi_req request;
+simulator::Packet response;
 
-ipmi_req request;  // there is one at a time
+void send(const ipmi_req& sent) {
+    request = sent;
+    const simulator::Packet data(sent.msg.data, sent.msg.data + sent.msg.data_len);
+    response = simulator::answerIPMI(simulator::State(), sent.msg.netfn, sent.msg.cmd, data);
+}
 
-void receive(ipmi_recv& received) {
-    const bool isKnown = request.msg.netfn == IPMI_NETFN_APP_REQUEST && request.msg.cmd == GET_DEVICE_ID;
-    const unsigned char* const answer = isKnown ? IDENTITY : INVALID_COMMAND;
-    const std::size_t length = isKnown ? std::size(IDENTITY) : std::size(INVALID_COMMAND);
+int receive(ipmi_recv& received) {
+    const std::size_t room = received.msg.data_len;
     received.recv_type = IPMI_RESPONSE_RECV_TYPE;
     received.msgid = request.msgid;
     received.msg.netfn = request.msg.netfn + 1;
     received.msg.cmd = request.msg.cmd;
-    received.msg.data_len = static_cast<unsigned short>(std::min<std::size_t>(length, received.msg.data_len));
-    std::copy_n(answer, received.msg.data_len, received.msg.data);
+    received.msg.data_len = static_cast<unsigned short>(std::min(response.size(), room));
+    std::copy_n(response.begin(), received.msg.data_len, received.msg.data);
+    if (response.size() <= room) return 0;
+    errno = EMSGSIZE;
+    return -1;
 }
 
 }  // namespace
@@ -41,9 +44,7 @@ REPLACEMENT int ioctl(int file, unsigned long control, ...) noexcept {
     const bool isSent = control == IPMICTL_SEND_COMMAND;
     if ((!isSent && control != IPMICTL_RECEIVE_MSG_TRUNC) || getPathOnServer(file) != "/dev/ipmi0")
         return ORIGINAL(ioctl)(file, control, block);
-    if (isSent)
-        request = *static_cast<const ipmi_req*>(block);
-    else
-        receive(*static_cast<ipmi_recv*>(block));
+    if (!isSent) return receive(*static_cast<ipmi_recv*>(block));
+    send(*static_cast<const ipmi_req*>(block));
     return 0;
 }

@@ -4,7 +4,6 @@
 #include "events/Msg.h"
 #include "hwaccess/IPMI/IPMI_OperationsFactory.h"
 #include "support/FakeIPMI_Machine.h"
-#include "support/RunCommand.h"
 
 namespace IPMI {
 namespace {
@@ -72,18 +71,6 @@ TEST_F(IPMI_OperationsTest, AFailureLeavesTheAnswerAsItWas) {
     bool isSTavo = true;
     EXPECT_TRUE(operations->isSTavo(isSTavo).hasEventWithKeyOf(Evt::operationException));
     EXPECT_FALSE(isSTavo);
-}
-
-TEST(IPMI_DeviceTest, TheKernelsDeviceLeadsToTheController) {
-    if (!std::getenv("UMOCKDEV_DIR")) {
-        runOnSimulatedServer("hwaccess_tests --gtest_filter=IPMI_DeviceTest.*");
-        return;
-    }
-    const auto operations = IPMI_OperationsFactory().create();
-    ASSERT_TRUE(operations);
-    bool isSTavo = false;
-    EXPECT_EQ(operations->isSTavo(isSTavo).getEventCount(), 0u);
-    EXPECT_TRUE(isSTavo);
 }
 
 }  // namespace

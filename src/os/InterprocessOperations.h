@@ -4,6 +4,7 @@
 #include <boost/noncopyable.hpp>
 #include <boost/shared_ptr.hpp>
 
+#include <atomic>
 #include <memory>
 #include <string>
 
@@ -39,12 +40,17 @@ public:
     virtual void releaseLock() = 0;
 };
 
+/// A process killed while it holds a semaphore leaves it taken until the next boot. So once a wait has run
+/// out, the next ones last a second at most, until the semaphore is had again.
 class CorvaneInterprocessNamedMutex : public InterprocessNamedMutex {
 public:
-    explicit CorvaneInterprocessNamedMutex(const boost::shared_ptr<CorvaneNamedSemaphore>& semaphore)
-        : semaphore(semaphore) {}
+    /// All mutexes of a lock share `abandoned`, which outlives them.
+    CorvaneInterprocessNamedMutex(const boost::shared_ptr<CorvaneNamedSemaphore>& semaphore,
+                                  std::atomic<bool>& abandoned)
+        : semaphore(semaphore), abandoned(abandoned) {}
     std::unique_ptr<InterprocessScopedLock> createScopedLockTimed(unsigned int timeoutSeconds) override;
 
 private:
     boost::shared_ptr<CorvaneNamedSemaphore> semaphore;
+    std::atomic<bool>& abandoned;
 };

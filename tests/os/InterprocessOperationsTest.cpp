@@ -10,6 +10,9 @@
 #include <atomic>
 #include <csignal>
 #include <thread>
+#include <vector>
+
+#include "support/DebugLogRecorder.h"
 
 namespace {
 
@@ -43,7 +46,8 @@ TEST_F(InterprocessOperationsTest, HoldsTheSystemsSemaphoreForTheScope) {
     EXPECT_EQ(getCount(), 1);
 }
 
-TEST_F(InterprocessOperationsTest, SignalsDontEndTheWait) {
+TEST_F(InterprocessOperationsTest, SignalsDontEndTheWaitThatTheLogTells) {
+    DebugLogRecorder log(dbg::Debugger::getInfoDebugStreamer());
     static std::atomic<int> signals;
     struct sigaction action = {}, previous;
     action.sa_handler = [](int) { ++signals; };
@@ -65,6 +69,9 @@ TEST_F(InterprocessOperationsTest, SignalsDontEndTheWait) {
         EXPECT_FALSE(waited);
         lock.reset();
         waiter.join();
+        EXPECT_NE(log.take().find("Waiting for the semaphore " + semaphoreName.substr(1) +
+                                  (timeoutSeconds == 0 ? "\n" : ", 300 s at most\n")),
+                  std::string::npos);
         lock = mutex->createScopedLockTimed(0);
     }
     ::sigaction(SIGUSR1, &previous, nullptr);
@@ -73,21 +80,39 @@ TEST_F(InterprocessOperationsTest, SignalsDontEndTheWait) {
 /// Free once, then every wait runs out.
 class FakeSemaphore : public CorvaneNamedSemaphore {
 public:
-    bool obtainLock(unsigned int) override { return std::exchange(free, false); }
+    bool obtainLock(unsigned int timeoutSeconds) override {
+        waits.push_back(timeoutSeconds);
+        return std::exchange(free, false);
+    }
     void releaseLock() override { ++releases; }
 
     bool free = true;
     int releases = 0;
+    std::vector<unsigned int> waits;
 };
 
 TEST(InterprocessScopedLockTest, OnlyTheHolderReleases) {
     const auto semaphore = boost::make_shared<FakeSemaphore>();
-    CorvaneInterprocessNamedMutex mutex(semaphore);
+    std::atomic<bool> abandoned = false;
+    CorvaneInterprocessNamedMutex mutex(semaphore, abandoned);
     auto holder = mutex.createScopedLockTimed(1);
     mutex.createScopedLockTimed(1).reset();
     EXPECT_EQ(semaphore->releases, 0);
     holder.reset();
     EXPECT_EQ(semaphore->releases, 1);
+}
+
+TEST(InterprocessScopedLockTest, AfterAWaitInVainTheNextOnesAreShortUntilTheLockIsHad) {
+    const auto semaphore = boost::make_shared<FakeSemaphore>();
+    std::atomic<bool> abandoned = false;
+    CorvaneInterprocessNamedMutex mutex(semaphore, abandoned), other(semaphore, abandoned);
+    semaphore->free = false;
+    mutex.createScopedLockTimed(300);
+    mutex.createScopedLockTimed(300);
+    semaphore->free = true;
+    other.createScopedLockTimed(300);
+    mutex.createScopedLockTimed(300);
+    EXPECT_EQ(semaphore->waits, (std::vector<unsigned int>{300, 1, 1, 300}));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "mgmt/RIS/Conversions.h"
 #include "mgmt/RIS/Interpreter.h"
@@ -63,9 +64,8 @@ std::optional<Event> eventOfPythonError(const char* signature) {
         return std::nullopt;
     }
     dbg::err(0) << std::endl
-                << signature << " has caught an exception of type '" << error.type
-                << "' with message of: " << error.message << " and stacktrace: " << error.traceback
-                << std::endl;
+                << describeException(signature, error.type, error.message)
+                << " and stacktrace: " << error.traceback << std::endl;
     return Evt::risInterfaceExceptionN + Msg::exceptionMessage % error.type % error.message % error.traceback;
 }
 

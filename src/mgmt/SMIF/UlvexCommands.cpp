@@ -1,7 +1,6 @@
 #include "mgmt/SMIF/UlvexCommands.h"
 
 #include <iostream>
-#include <sstream>
 
 #include "events/Evt.h"
 #include "foundation/Debugger.h"
@@ -66,8 +65,7 @@ void print(const char* title, Packet& packet) {
 
 /// Lines of hexadecimal numbers, without changing the host's standard output.
 std::string hexadecimalLine(const char* title, UINT64 value) {
-    std::ostringstream line;
-    line.imbue(std::locale::classic());
+    Utility::TextStream line;
     line << title << std::hex << value << '\n';
     return line.str();
 }

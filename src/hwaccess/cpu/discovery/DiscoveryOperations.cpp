@@ -1,6 +1,5 @@
 #include "hwaccess/cpu/discovery/DiscoveryOperations.h"
 
-#include <boost/format.hpp>
 #include <boost/make_shared.hpp>
 
 #include <deque>
@@ -13,6 +12,7 @@
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
+#include "foundation/Utility.h"
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
 #include "hwaccess/cpu/Command/CPUID/IntelCommands.h"
 #include "hwaccess/cpu/VendorID.h"
@@ -127,10 +127,9 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
             socket = sockets.front();
             sockets.pop_front();
         }
-        dbg::info(0) << boost::format(
-                            "Processor package ID %1$02Xh, logical processors<%2%>, "
-                            "SMBIOS handle<%3$04Xh>") %
-                            packageID % logicalProcessors % socket.getValue()
+        dbg::info(0) << Utility::formatText(
+                            "Processor package ID %1$02Xh, logical processors<%2%>, SMBIOS handle<%3$04Xh>",
+                            packageID, logicalProcessors, socket.getValue())
                      << std::endl;
         packages.push_back(ProcessorPackageHandle(packageID, socket, logicalProcessors));
     }

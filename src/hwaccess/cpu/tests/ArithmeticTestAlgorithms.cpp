@@ -1,11 +1,10 @@
 #include "hwaccess/cpu/tests/ArithmeticTestAlgorithms.h"
 
 #include <cfenv>
-#include <locale>
-#include <sstream>
 
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "foundation/Utility.h"
 #include "os/OnScopeExit.h"
 
 namespace cpu {
@@ -21,8 +20,7 @@ struct Step {
 
 // Seventeen digits tell any two numbers apart.
 std::string asParameter(double value) {
-    std::ostringstream text;
-    text.imbue(std::locale::classic());
+    Utility::TextStream text;
     text.precision(16);
     text << std::scientific << value;
     return text.str();

@@ -1,7 +1,5 @@
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
 
-#include <boost/format.hpp>
-
 #include <cstring>
 
 #include "events/OperationGuard.h"
@@ -63,8 +61,8 @@ EventStatus StandardFunction0001_Command::execute() {
             x2APIC_Supported = bit(answer.ecx, 21);
 
             dbg::info(0) << "StandardFunction0001_Command: " << std::endl
-                         << boost::format("  eax:0x%x\n  ebx:0x%x\n  ecx:0x%x\n  edx:0x%x") % answer.eax %
-                                answer.ebx % answer.ecx % answer.edx
+                         << Utility::formatText("  eax:0x%x\n  ebx:0x%x\n  ecx:0x%x\n  edx:0x%x", answer.eax,
+                                                answer.ebx, answer.ecx, answer.edx)
                          << std::endl;
         });
 }

@@ -55,10 +55,18 @@ ProcessorPowerRegulatorSettingSetAndRestore::~ProcessorPowerRegulatorSettingSetA
 
 EventStatus ProcessorPowerRegulatorSettingSetAndRestore::restore() {
     if (!originalSettingStored) return EventStatus();
-    const EventStatus status = setProcessorPowerRegulatorSetting(originalSetting);
+    EventStatus status = setProcessorPowerRegulatorSetting(originalSetting);
     eventStatus.append(status);
+    // A management processor that lets nobody change the setting has still the original.
+    if (status.hasFailureEvents() && isOriginalSettingInForce()) status = EventStatus();
     originalSettingStored = status.hasFailureEvents();
     return status;
+}
+
+bool ProcessorPowerRegulatorSettingSetAndRestore::isOriginalSettingInForce() const {
+    const auto command = commandFactory->createGetHostPowerSaverCommand();
+    return !command->execute().hasFailureEvents() &&
+           command->getProcessorPowerRegulatorSetting() == originalSetting;
 }
 
 void ProcessorPowerRegulatorSettingSetAndRestore::storeOriginalProcessorPowerRegulatorSetting() {

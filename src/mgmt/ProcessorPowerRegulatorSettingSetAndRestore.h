@@ -25,11 +25,13 @@ public:
 
     /// What all commands so far reported.
     virtual EventStatus getEventStatus() const { return eventStatus; }
-    /// Writes the original setting back. Once that has worked, the destructor has nothing left to do.
+    /// Writes the original setting back; no failure when it is in force all the same. Once that has worked,
+    /// the destructor has nothing left to do.
     virtual EventStatus restore();
 
 private:
     void storeOriginalProcessorPowerRegulatorSetting();
+    bool isOriginalSettingInForce() const;
     EventStatus setProcessorPowerRegulatorSetting(ProcessorPowerRegulatorSetting setting);
 
     CommandFactoryPtr commandFactory;

@@ -3,6 +3,8 @@
 
 #include "events/Evt.h"
 #include "foundation/Errors.h"
+#include "mgmt/CommandFactory.h"
+#include "mgmt/ProcessorPowerRegulatorSettingSetAndRestore.h"
 #include "mgmt/QAVEX/GetEmbeddedHealthCommand.h"
 #include "mgmt/QAVEX/GetOMBERLogCommand.h"
 #include "mgmt/QAVEX/PowerCommands.h"
@@ -50,6 +52,40 @@ TEST_F(QuilboTest, WhatIsSetReadsBack) {
         saver.execute();
         EXPECT_EQ(saver.getProcessorPowerRegulatorSetting(), setting);
     }
+}
+
+TEST_F(QuilboTest, OnlyARegulatorThatStaysChangedIsAFailure) {
+    const auto factory = boost::make_shared<CommandFactory>(
+        nullptr, nullptr,
+        boost::make_shared<QAVEX_TransportFactory>(boost::make_shared<FakeInterprocessOperations>()), TAVO_5);
+    const auto getRegulator = [&] {
+        GetHostPowerSaverCommand saver(transport);
+        saver.execute();
+        return saver.getProcessorPowerRegulatorSetting();
+    };
+    const std::string logins = "test_components/cpu_ManagementProcessor.xml";
+    const std::string valid = TextFileAccessor(quilbo.directory / logins).readContents();
+    const auto allowWriting = [&](bool allowed) {
+        const std::size_t write = valid.find("password=", valid.find("mode=\"write\"")) + 10;
+        quilbo.directory.write(logins, allowed ? valid : std::string(valid).insert(write, "no"));
+    };
+    ASSERT_EQ(SetHostPowerSaverCommand(transport, Dynamic).execute().getEventCount(), 0u);
+
+    allowWriting(false);
+    {
+        ProcessorPowerRegulatorSettingSetAndRestore guard(factory, Max);
+        EXPECT_TRUE(guard.getEventStatus().hasFailureEvents());
+        EXPECT_FALSE(guard.restore().hasFailureEvents());
+    }
+    allowWriting(true);
+    {
+        ProcessorPowerRegulatorSettingSetAndRestore guard(factory, Max);
+        EXPECT_EQ(getRegulator(), Max);
+        allowWriting(false);
+        EXPECT_TRUE(guard.restore().hasFailureEvents());
+        allowWriting(true);
+    }
+    EXPECT_EQ(getRegulator(), Dynamic);
 }
 
 TEST_F(QuilboTest, DescribesTheServer) {

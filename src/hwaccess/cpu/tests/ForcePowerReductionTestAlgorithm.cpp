@@ -15,14 +15,26 @@ void ForcePowerReductionTestAlgorithm::run(UI_Facade& facade) {
     dbg::info(0) << SIGNATURE << "Finished executing test algorithm verifier" << std::endl;
 }
 
+namespace {
+
+template <typename Verifier, typename... Services>
+TestAlgorithmVerifierPtr create(const char* name, const Services&... services) {
+    dbg::info(0) << "Creating " << name << std::endl;
+    const TestAlgorithmVerifierPtr verifier = boost::make_shared<Verifier>(services...);
+    dbg::info(0) << name << " Created" << std::endl;
+    return verifier;
+}
+
+}  // namespace
+
 TestAlgorithmVerifierPtr ForcePowerReductionTestAlgorithmVerifierFactory::createVerifier() const {
     dbg::info(0) << "verificationMethodValue is '" << verificationMethod << "'" << std::endl;
     if (verificationMethod == "ProcHot")
-        return boost::make_shared<ForcePowerReductionTestAlgorithmVerifierProcHot>(
-            stressAlgorithm, deviceOperations, tavoOperations);
+        return create<ForcePowerReductionTestAlgorithmVerifierProcHot>("ProcHotVerifier", stressAlgorithm,
+                                                                       deviceOperations, tavoOperations);
     if (verificationMethod == "PowerPic")
-        return boost::make_shared<ForcePowerReductionTestAlgorithmVerifierPowerPIC>(
-            stressAlgorithm, tavoOperations, threadOperations, timeOperations);
+        return create<ForcePowerReductionTestAlgorithmVerifierPowerPIC>(
+            "PowerPicVerifier", stressAlgorithm, tavoOperations, threadOperations, timeOperations);
     throw std::runtime_error(
         verificationMethod +
         ": invalid verification method value. (Check sysconf.xml(dat) for consistency) ");

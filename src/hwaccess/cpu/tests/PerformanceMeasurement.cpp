@@ -42,6 +42,7 @@ bool isDifferenceSignificant(const char* signature, StressAlgorithm::Duration lo
                              StressAlgorithm::Duration high) {
     const auto lowMicroseconds = low.total_microseconds();
     const auto highMicroseconds = high.total_microseconds();
+    if (highMicroseconds <= 0) return false;  // nothing was measured that could be compared
     const float difference = static_cast<float>(lowMicroseconds - highMicroseconds);
     const float percentage = std::fabs(difference) / static_cast<float>(highMicroseconds) * 100.0f;
     dbg::info(0) << signature << " differencePercentage is " << percentage << std::endl;

@@ -2,7 +2,7 @@
 // processor.
 #include <boost/make_shared.hpp>
 
-#include "events/Msg.h"
+#include "datafiles/DecimalNumber.h"
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
 #include "hwaccess/cpu/tests/ForcePowerReductionTestAlgorithm.h"
@@ -21,9 +21,8 @@ namespace Names = TestParameterNames;
 
 const std::string YES = "Yes";
 
-template <typename Number>
-Number readNumber(const TestParameters& parameters, const std::string& name) {
-    return Utility::our_lexical_cast<Number>(parameters.getParameterValue(Names::TEST_ALGORITHM, name));
+std::string readText(const TestParameters& parameters, const std::string& name) {
+    return parameters.getParameterValue(Names::TEST_ALGORITHM, name);
 }
 
 }  // namespace
@@ -35,9 +34,9 @@ StressAlgorithmPtr TestAlgorithmFactory::createStressAlgorithm(const LogicalProc
 }
 
 TestAlgorithmPtr TestAlgorithmFactory::createThrottleCheck(const TestParameters& parameters) {
-    const bool isPexa100 =
-        parameters.getParameterValue(Names::TEST_ALGORITHM, Names::TestAlgorithm::IS_Pexa100) == YES;
-    const UINT64 duration = readNumber<UINT64>(parameters, Names::TestAlgorithm::DURATION_IN_MINUTES);
+    const bool isPexa100 = readText(parameters, Names::TestAlgorithm::IS_Pexa100) == YES;
+    const UINT64 duration =
+        Utility::our_lexical_cast<UINT64>(readText(parameters, Names::TestAlgorithm::DURATION_IN_MINUTES));
     LogicalProcessorSet processors;
     LogicalProcessorDeviceOperationsMap deviceOperations;
     for (const ProcessorPackageHandle& package : readProcessorPackageHandles(parameters)) {
@@ -59,8 +58,10 @@ TestAlgorithmPtr TestAlgorithmFactory::createPowerStateSwitching(const TestParam
     const Tavo::Tavo_OperationsPtr tavoOperations = tavoOperationsFactory.create();
     const LogicalProcessorSet processors = readLogicalProcessorSet(parameters);
     const StressAlgorithmPtr stressAlgorithm = createStressAlgorithm(processors);
-    const UINT32 benchmark = readNumber<UINT32>(parameters, Names::TestAlgorithm::BENCHMARK_IN_SECONDS);
-    const UINT32 delay = readNumber<UINT32>(parameters, Names::TestAlgorithm::DELAY_IN_MILLISECONDS);
+    const auto benchmark =
+        parseDecimalNumber<UINT32>(readText(parameters, Names::TestAlgorithm::BENCHMARK_IN_SECONDS));
+    const auto delay =
+        parseDecimalNumber<UINT32>(readText(parameters, Names::TestAlgorithm::DELAY_IN_MILLISECONDS));
     const auto deviceOperations = boost::make_shared<LogicalProcessorDeviceOperationsMap>();
     for (const UINT64 processor : processors)
         (*deviceOperations)[processor] = deviceOperationsFactory.create(processor, parameters);

@@ -26,8 +26,11 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
     if (isModuleOurs) executeShellCommand("modprobe cpufreq_userspace");
     findProcessors();
     saveGovernors();
+    dbg::info(0) << "Cycling through all cpus..." << std::endl;
     for (const std::string& processor : processors)
-        writeFile(PROCESSORS + processor + GOVERNOR, USERSPACE, "Running system command: ");
+        // A governor that isn't known couldn't be put back.
+        if (originals.count(processor))
+            writeFile(PROCESSORS + processor + GOVERNOR, USERSPACE, "Running system command: ");
 }
 
 EventStatus ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::deInitialize() {
@@ -51,8 +54,12 @@ EventStatus ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::deInitiali
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::findProcessors() {
     static const boost::regex NAME("cpu[0-9]+");
     processors.clear();
-    for (const std::string& entry : fileSystemOperations->getDirectoryEntries("/sys/devices/system/cpu"))
-        if (boost::regex_match(entry, NAME)) processors.push_back(entry);
+    for (const std::string& entry : fileSystemOperations->getDirectoryEntries("/sys/devices/system/cpu")) {
+        const bool isProcessor = boost::regex_match(entry, NAME);
+        dbg::info(0) << "Matching " << entry << std::endl;
+        dbg::info(0) << (isProcessor ? "Matched " : "Didn't matched ") << std::endl;
+        if (isProcessor) processors.push_back(entry);
+    }
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::saveGovernors() {
@@ -72,16 +79,17 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::restore(const std
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::SetGlobalMinFrequency() {
-    setGlobalFrequency(MINIMUM, "minFrequency");
+    setGlobalFrequency(MINIMUM, "Min frequency: ", "minFrequency");
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::SetGlobalMaxFrequency() {
-    setGlobalFrequency(MAXIMUM, "maxFrequency");
+    setGlobalFrequency(MAXIMUM, "Max frequency: ", "maxFrequency");
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::setGlobalFrequency(
-    const std::string& limitFile, const char* name) {
+    const std::string& limitFile, const char* logText, const char* name) {
     const std::string frequency = readFile(PROCESSORS + "cpu0" + limitFile);
+    dbg::info(0) << logText << frequency << std::endl;
     dbg::info(0) << name << " obtained from cpu0: " << frequency << std::endl;
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
     for (const std::string& processor : processors) SetFrequency(frequency, processor);

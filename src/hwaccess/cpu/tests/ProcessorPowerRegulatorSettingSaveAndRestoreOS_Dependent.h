@@ -41,7 +41,7 @@ private:
 
     void findProcessors();
     void saveGovernors();
-    void setGlobalFrequency(const std::string& limitFile, const char* name);
+    void setGlobalFrequency(const std::string& limitFile, const char* logText, const char* name);
     void restore(const std::string& processor, const Original& original);
 
     /// Nothing but an event when the file is missing.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <boost/lexical_cast.hpp>
 #include <boost/make_shared.hpp>
 
 #include <algorithm>
@@ -27,6 +28,8 @@ protected:
             {"TestAlgorithm", "cacheSize", "65536"},
             {"TestAlgorithm", "cacheLineSize", "64"},
             {"TestAlgorithm", "processorPackageHandles", "{0 196 0 1}"},
+            {"TestAlgorithm", "benchmarkInSeconds", "0x1e"},
+            {"TestAlgorithm", "delayInMilliseconds", "250"},
             {"DeviceOperations", "objectType", "Architecture"},
             {"DeviceOperations", "logicalProcessorSet", processors},
         };
@@ -84,6 +87,8 @@ TEST_F(CPU_TestBuilderTest, RefusesWhatItCantRun) {
     for (const std::string algorithm : {"", "uint64_alu"})
         EXPECT_EQ(messageOf<std::invalid_argument>([&] { build(algorithm); }),
                   "objectType of " + algorithm + " is invalid");
+    // Hexadecimal numbers are no times, though the command takes them.
+    EXPECT_THROW(build("PowerStateSwitching"), boost::bad_lexical_cast);
 }
 
 }  // namespace

@@ -287,6 +287,15 @@ TEST(PowerTestsTest, WhatCouldNotBeWrittenBackIsReportedAndWrittenBackByTheNextR
     }
 }
 
+TEST(PowerTestsTest, AGovernorThatCantBeReadIsNotReplaced) {
+    Bench bench;
+    bench.frequencies->files->write("/sys/devices/system/cpu/cpu1/cpufreq/scaling_governor", "\n");
+    bench.test = CPUFREQ.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(bench.frequencies->getGovernors(), "performance ");
+}
+
 TEST(PowerTestsTest, ShortMeasurementsAreRepeatedWithMoreWork) {
     std::vector<UINT64> loops;
     PerformanceMeasurement measurement("test", 10, [&](UINT64 count) {
@@ -307,6 +316,7 @@ TEST(PowerTestsTest, ShortMeasurementsAreRepeatedWithMoreWork) {
     EXPECT_FALSE(isDifferenceSignificant("test", milliseconds(11900), milliseconds(10000)));
     EXPECT_FALSE(isDifferenceSignificant("test", milliseconds(7000), milliseconds(10000)));
     EXPECT_FALSE(isDifferenceSignificant("test", milliseconds(0), milliseconds(0)));
+    EXPECT_FALSE(isDifferenceSignificant("test", milliseconds(10000), milliseconds(0)));
 }
 
 }  // namespace

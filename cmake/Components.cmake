@@ -65,7 +65,7 @@ function(add_component_tests)
                                  PROPERTIES TIMEOUT 120)
         endif()
     endforeach()
-    add_dependencies(mgmt_tests quilbo zorviksrv-x64-1)
+    add_dependencies(mgmt_tests simulated_server)
     add_dependencies(hwaccess_tests simulated_server)
     target_link_libraries(mgmt_tests PRIVATE embedded_python)
     # With the interpreter that the component embeds.

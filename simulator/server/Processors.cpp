@@ -11,12 +11,15 @@ namespace {
 namespace fs = std::filesystem;
 typedef TestedProcess::Milliseconds Milliseconds;
 
-// Together 2.7 times slower. With equal parts it would hardly show on a busy machine.
-constexpr Milliseconds RUNNING(20);
-constexpr Milliseconds SUSPENDED(60);
+// Slow processors: a fifth of their speed. On a busy machine shorter parts would hardly show, since whoever
+// wakes up comes first.
+constexpr Milliseconds RUNNING(40);
+constexpr Milliseconds SUSPENDED(160);
+/// Fast ones are only looked at.
+constexpr Milliseconds BETWEEN_LOOKS(80);
 
 /// Found at work so many times in a row: a stress is, the answer to a command isn't.
-constexpr unsigned int HARD_WORK = 3;
+constexpr unsigned int HARD_WORK = 2;
 
 std::vector<fs::path> findFiles(const std::string& pattern) {
     glob_t found = {};
@@ -46,17 +49,17 @@ Value read(const fs::path& path, Value otherwise) {
 }  // namespace
 
 void Processors::execute(TestedProcess& process) {
-    Milliseconds part = RUNNING;
+    Milliseconds part = BETWEEN_LOOKS;
     for (unsigned int timesAtWork = 0; process.runFor(part);) {
         timesAtWork = process.isWorking() ? timesAtWork + 1 : 0;
         if (timesAtWork >= HARD_WORK) recordWork();
         const bool isSlow = areSlow();
         if (isSlow) process.suspendFor(SUSPENDED);
-        part = isSlow ? RUNNING : RUNNING + SUSPENDED;
+        part = isSlow ? RUNNING : BETWEEN_LOOKS;
     }
 }
 
-bool Processors::areSlow() const {
+bool Processors::shouldBeSlow() const {
     if (simulator::isSlowed(state)) return true;
     if (state.getNumber(simulator::NEVER_SLOWED)) return false;
     for (const fs::path& cpufreq : findFiles(serverDirectory / "sys/devices/system/cpu/cpu[0-9]*/cpufreq"))

@@ -19,7 +19,8 @@ public:
     void execute(TestedProcess& process);
 
 private:
-    bool areSlow() const;
+    bool areSlow() const { return shouldBeSlow() != (state.getNumber(simulator::SLOWED_BACKWARDS) != 0); }
+    bool shouldBeSlow() const;
     bool isAtLowestFrequency(const std::filesystem::path& cpufreq) const;
     /// What a while of hard work leaves in registers and counters.
     void recordWork() const;

@@ -16,6 +16,7 @@
 #include "simulator/server/SMBIOS_TableBuilder.h"
 #include "simulator/server/TestedProcess.h"
 #include "simulator/server/ThermalLogs.h"
+#include "simulator/server/preload/Preloaded.h"
 
 namespace {
 
@@ -177,10 +178,12 @@ void SimulatedServer::makePCI_Functions() const {
         functions[device + "0"] = links;
         functions[device + "3"] = control;
     }
-    Bytes managementProcessor = makeConfiguration(ZORVIK_VENDOR_ID, 0x3307, 0x088000);
-    put(managementProcessor, 0x2C, TAVO5_SUB_VENDOR_ID, 2);
-    put(managementProcessor, 0x2E, 0x00E4, 2);
-    functions["0000:01:00.2"] = managementProcessor;
+    if (options.hasManagementProcessor) {
+        Bytes managementProcessor = makeConfiguration(ZORVIK_VENDOR_ID, 0x3307, 0x088000);
+        put(managementProcessor, 0x2C, TAVO5_SUB_VENDOR_ID, 2);
+        put(managementProcessor, 0x2E, 0x00E4, 2);
+        functions["0000:01:00.2"] = managementProcessor;
+    }
     fs::create_directories(root.path / "sys/bus/pci/devices");
     for (const auto& [address, configuration] : functions) {
         write("sys/devices/pci0000:00/" + address + "/config", configuration);
@@ -226,7 +229,9 @@ void SimulatedServer::write(const std::string& path, const Bytes& bytes) const {
 
 void SimulatedServer::offerPrograms() const {
     const fs::path programs = fs::read_symlink("/proc/self/exe").parent_path();
-    for (const char* const folder : {"management_processor", "simulated_server_files"})
+    std::vector<const char*> folders = {"simulated_server_files"};
+    if (options.hasManagementProcessor) folders.push_back("management_processor");
+    for (const char* const folder : folders)
         for (const char* const searchPath : {"PATH", "LD_LIBRARY_PATH", "PYTHONPATH"})
             prepend(searchPath, programs / folder);
 }
@@ -235,6 +240,7 @@ int SimulatedServer::run(const std::vector<std::string>& command) const {
     prepend("LD_PRELOAD", PRELOADED_LIBRARIES);
     ::setenv("UMOCKDEV_DIR", root.path.c_str(), 1);
     ::setenv(simulator::State::VARIABLE, stateFolder.c_str(), 1);
+    ::setenv(TIME_LAPSE, std::to_string(options.timeLapse).c_str(), 1);
     offerPrograms();
     TestedProcess process(command);
     ::signal(SIGINT, SIG_IGN);  // Ctrl-C is for the program; the server is there until it has ended

@@ -21,6 +21,8 @@ struct ServerOptions {
     std::map<std::uint32_t, std::uint64_t> registers;  // model-specific ones, of every processor
     std::string systemID = "SERVER0123";
     bool hasIPMI = true;
+    bool hasManagementProcessor = true;
+    double timeLapse = 1;                      // so many times faster than the machine's
     std::map<std::string, std::string> state;  // of the management processor
 };
 

@@ -18,6 +18,8 @@ const char USAGE[] =
     "  --register N=VALUE     a model-specific register of all processors\n"
     "  --system-id ID         by which the shipped sysconf.xml knows the server: E4 or 1A2B\n"
     "  --no-ipmi              no IPMI device\n"
+    "  --no-management        no management processor, nor the programs and libraries that come with one\n"
+    "  --time-lapse N         time passes N times faster: tests of minutes take seconds\n"
     "  --state NAME=VALUE     a value of the management processor's state, such as tooHot=1\n";
 
 struct UsageError {};
@@ -59,6 +61,11 @@ int main(int argc, char* argv[]) {
                 options.systemID = next(argc, argv, position);
             } else if (option == "--no-ipmi") {
                 options.hasIPMI = false;
+            } else if (option == "--no-management") {
+                options.hasManagementProcessor = false;
+            } else if (option == "--time-lapse") {
+                options.timeLapse = std::stod(next(argc, argv, position));
+                if (!(options.timeLapse > 0)) throw UsageError();
             } else if (option == "--state") {
                 options.state.insert(split(next(argc, argv, position)));
             } else {

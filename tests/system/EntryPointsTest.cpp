@@ -10,9 +10,7 @@
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <functional>
-#include <iterator>
 #include <set>
 #include <sstream>
 #include <stdexcept>
@@ -21,20 +19,14 @@
 #include "events/Canceled.h"
 #include "support/MessageOf.h"
 #include "support/RunCommand.h"
-#include "support/TemporaryDirectory.h"
+#include "support/RunDirectory.h"
+#include "support/SavedDevices.h"
 
 namespace {
 
 namespace fs = std::filesystem;
 
 const char CONFIG[] = "<testComponent component='cpu'/>";
-
-/// A copy of all that the build stages.
-struct RunDirectory : TemporaryDirectory {
-    RunDirectory() {
-        fs::copy(LoadedComponent::builtLibrary().parent_path(), getPath(), fs::copy_options::recursive);
-    }
-};
 
 class EntryPointsTest : public testing::Test {
 protected:
@@ -43,7 +35,14 @@ protected:
 
     const fs::path before = fs::current_path();
     const RunDirectory directory;
-    const LoadedComponent component{directory / "cpu.so"};
+    const LoadedComponent component{copyLibrary()};
+
+private:
+    /// For each test a library that nobody has used.
+    std::string copyLibrary() const {
+        fs::copy(LoadedComponent::builtLibrary(), directory / "cpu.so");
+        return directory / "cpu.so";
+    }
 };
 
 TEST_F(EntryPointsTest, ExportsItsFunctionsAndTheExceptionThatHostsCatch) {
@@ -135,14 +134,8 @@ TEST_F(EntryPointsTest, ATestCanBeCancelledAtEveryCallback) {
 
     const std::string saved = directory / "devices.xml";
     component.execute("<id tcSaveFilename=\"" + saved + "\"/>");
-    std::ifstream file(saved);
-    std::string devices{std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()};
     // Caches of two long lines are tested in a moment.
-    for (const auto& [name, value] :
-         {std::pair("systemL._CacheSize", "8192"), {"compositeCacheLineSize", "4096"}})
-        devices = boost::regex_replace(devices, boost::regex(std::string("(name=\"") + name + "\">)[^<]*"),
-                                       std::string("${1}") + value);
-    directory.write("devices.xml", devices);
+    changeSavedDevices(saved, {{"systemL._CacheSize", "8192"}, {"compositeCacheLineSize", "4096"}});
 
     cpu_set_t processors;
     sched_getaffinity(0, sizeof processors, &processors);

@@ -31,4 +31,12 @@ TEST(ProcessorTestsTest, TheHostGetsTheVerdictAndCanCancel) {
             << run.options << " " << run.test;
 }
 
+TEST(ProcessorTestsTest, ServersNeedNoManagementProcessor) {
+    // Throws when a test doesn't pass.
+    runOnSimulatedServer(
+        "test_controller --set retries=0 --set durationInMinutes=1"
+        " test FloatingPointOperation TemperatureCheck ThrottleCheck",
+        "--no-management --time-lapse 20");
+}
+
 }  // namespace

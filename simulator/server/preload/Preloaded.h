@@ -14,6 +14,9 @@ Function* getOriginal(Function*, const char* name) {
 }
 #define ORIGINAL(name) getOriginal(&name, #name)
 
+/// The environment variable that says how many seconds pass in one.
+constexpr const char* TIME_LAPSE = "SIMULATED_TIME_LAPSE";
+
 /// The simulated server's directory, which only this run has.
 std::string getServerDirectory();
 /// An open file's path on the simulated server, such as "/dev/ipmi0"; empty for files outside of it.

@@ -1,0 +1,53 @@
+// The component's three roads to the management processor, on the simulated server: they lead to one state,
+// and the server acts on it.
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <ctime>
+#include <filesystem>
+
+#include "mgmt/RIS/PowerSystemManager.h"
+#include "mgmt/RIS/RISManager.h"
+#include "mgmt/RIS/System.h"
+#include "mgmt/Tavo_OperationsFactory.h"
+#include "support/RunCommand.h"
+#include "support/RunDirectory.h"
+
+namespace {
+
+/// The part of the time in which the process could work.
+double work() {
+    constexpr std::chrono::duration<double> DURATION(0.6);
+    const std::clock_t before = std::clock();
+    const auto end = std::chrono::system_clock::now() + DURATION;
+    while (std::chrono::system_clock::now() < end) {
+    }
+    return static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC / DURATION.count();
+}
+
+TEST(ThreeRoadsTest, ACapSetOnOneShowsOnTheOthersAndAtWork) {
+    if (!std::getenv("UMOCKDEV_DIR")) {
+        runOnSimulatedServer("mgmt_tests --gtest_filter=ThreeRoadsTest.*", "--time-lapse 10");
+        return;
+    }
+    const RunDirectory directory;  // scripts are written there
+    std::filesystem::current_path(directory.getPath());
+    // Without a session: scripts and packages remain.
+    const Tavo::Tavo_OperationsPtr operations = Tavo::Tavo_OperationsFactory(false).create(false);
+    UINT32 lowest = 0;
+    EXPECT_FALSE(operations->getMinPowerCap(lowest).hasFailureEvents());
+
+    RISManager library(false, true);
+    EXPECT_TRUE(library.getSystem()->getPowerSystemManager()->setPowerCap(static_cast<int>(lowest)));
+    EXPECT_TRUE(library.commitAllData());
+    UINT32 cap = 0;
+    EXPECT_FALSE(operations->getPowerCap(cap).hasFailureEvents());
+    EXPECT_EQ(cap, lowest);
+    EXPECT_LT(work(), 0.5);
+    UINT16 dutyCycle = 0;
+    EXPECT_FALSE(operations->getAveragePowerCapDutyCycleLSW(dutyCycle).hasFailureEvents());
+    EXPECT_GT(dutyCycle, 0u);
+}
+
+}  // namespace

@@ -1,0 +1,145 @@
+// The tests that change how a server works, from the host's command to the verdict: on sound servers, where
+// the user may cancel, and on faulty ones.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "LoadedComponent.h"
+#include "simulator/management_processor/State.h"
+#include "support/RunCommand.h"
+#include "support/RunDirectory.h"
+#include "support/SavedDevices.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::HasSubstr;
+
+struct Fault {
+    std::vector<std::string> state;  // names of values that make it
+    std::string failure;
+};
+
+struct Case {
+    std::string name;
+    std::string serverOptions;
+    std::string test;
+    std::vector<Fault> faults;
+};
+
+void PrintTo(const Case& row, std::ostream* output) {
+    *output << row.name;
+}
+
+/// All that the tests change, as text.
+std::string readSettings() {
+    const simulator::State state;
+    std::ostringstream settings;
+    settings << state.get(simulator::POWER_CAP) << " W, " << state.get("regulator");
+    for (const fs::directory_entry& processor : fs::directory_iterator("/sys/devices/system/cpu")) {
+        std::string governor;
+        if (std::ifstream(processor.path() / "cpufreq/scaling_governor") >> governor)
+            settings << ", " << governor;
+    }
+    return settings.str();
+}
+
+class PowerTestsTest : public testing::TestWithParam<Case> {
+protected:
+    static bool isOnServer() { return std::getenv("UMOCKDEV_DIR"); }
+    /// The same test again, on the row's server.
+    static void runOnItsServer() {
+        const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+        runOnSimulatedServer(
+            std::string("system_tests --gtest_filter=") + test.test_suite_name() + "." + test.name(),
+            "--state powerCap=350 --state regulator=OSControl " + GetParam().serverOptions);
+    }
+
+    void startComponent() const {
+        fs::current_path(directory.getPath());
+        static const LoadedComponent loaded(LoadedComponent::builtLibrary());
+        component = &loaded;
+        component->InitializeTCTranslator("en");
+        component->Initialize("<testComponent component='cpu'/>");
+        // Never released; kept where the leak check sees it.
+        [[maybe_unused]] static const char* const answer = component->SetCallback(callback);
+        component->execute("<id tcSaveFilename='" + devices + "'/>");
+        changeSavedDevices(devices, {{"vendor_ID", "GenuineIntel"}, {"supportsPowerCapping", "Yes"}});
+        settings = readSettings();
+    }
+    /// The reply to `runTest`. A user who cancels does so as soon as the server isn't as it was.
+    std::string run(const std::string& test, bool cancels = false) const {
+        isCanceling = cancels;
+        const std::string reply =
+            component->execute("<runTest tcLoadFilename='" + devices + "' " + test + "/>");
+        EXPECT_EQ(readSettings(), settings);
+        return reply;
+    }
+
+private:
+    static char* callback(char const*) {
+        if (isCanceling && readSettings() != settings)
+            component->ExecuteXMLCommand("<cancelTest/>");  // throws
+        return nullptr;
+    }
+
+    static inline const LoadedComponent* component;
+    static inline std::string settings;  // at the start
+    static inline bool isCanceling;
+
+    const RunDirectory directory;
+    const std::string devices = directory / "devices.xml";
+};
+
+TEST_P(PowerTestsTest, TellSoundServersFromFaultyOnesAndLeaveThemAsTheyWere) {
+    if (!isOnServer()) return runOnItsServer();
+    startComponent();
+    const Case& row = GetParam();
+    EXPECT_THAT(run(row.test, true), HasSubstr("currentState=\"canceled\""));
+    EXPECT_THAT(run(row.test), HasSubstr("currentState=\"passed\""));
+    const simulator::State state;
+    for (const Fault& fault : row.faults) {
+        for (const std::string& name : fault.state) state.set(name, 1);
+        EXPECT_THAT(run(row.test + " retries='0'"),
+                    AllOf(HasSubstr("currentState=\"failed\""), HasSubstr(fault.failure)));
+        for (const std::string& name : fault.state) state.set(name, 0);
+    }
+}
+
+// On a server that regulates its processors backwards, noise can't pass for a slow-down.
+const Fault WITHOUT_EFFECT = {{simulator::SLOWED_BACKWARDS},
+                              "The processors run equally fast in their low and high power states"};
+const std::string NOT_THROTTLED = "A processor did not slow down when its power was limited";
+
+const Case CASES[] = {
+    {"ThrottleCheck",
+     "--time-lapse 30",
+     "test='ThrottleCheck' device='processorSubsystem1' durationInMinutes='1'",
+     {{{simulator::TOO_HOT}, "A processor became too hot and slowed down"}}},
+    {"Frequency",
+     "--time-lapse 20",
+     "test='PowerStateSwitching' device='processorPackage1'",
+     {WITHOUT_EFFECT}},
+    {"Regulator",
+     "--time-lapse 20 --no-ipmi",
+     "test='PowerStateSwitching' device='processorPackage1'",
+     {WITHOUT_EFFECT}},
+    {"Throttling",
+     "--time-lapse 0.5 --system-id E4",  // its stresses are too short for a busy machine
+     "test='ForcePowerReduction' device='processorPackage1'",
+     {{{simulator::TOO_HOT}, "A processor slowed down before its power was limited"},
+      {{simulator::NEVER_THROTTLED}, NOT_THROTTLED},
+      {{"refused.set_limit_in_watts", "refused.SET_POWER_CAP"}, "Command or element: SET_POWER_CAP"}}},
+    {"DutyCycle",
+     "--time-lapse 10 --system-id 1A2B",
+     "test='ForcePowerReduction' device='processorPackage1'",
+     {{{simulator::DUTY_CYCLE_FROZEN}, NOT_THROTTLED}}},
+};
+INSTANTIATE_TEST_SUITE_P(Servers, PowerTestsTest, testing::ValuesIn(CASES),
+                         testing::PrintToStringParamName());
+
+}  // namespace

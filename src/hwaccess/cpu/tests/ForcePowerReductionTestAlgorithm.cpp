@@ -8,13 +8,6 @@
 
 namespace cpu {
 
-void ForcePowerReductionTestAlgorithm::run(UI_Facade& facade) {
-    constexpr char SIGNATURE[] = "virtual void cpu::ForcePowerReductionTestAlgorithm::run(UI_Facade&)";
-    dbg::info(0) << SIGNATURE << "Executing test algorithm verifier" << std::endl;
-    verifier->execute(facade);
-    dbg::info(0) << SIGNATURE << "Finished executing test algorithm verifier" << std::endl;
-}
-
 namespace {
 
 template <typename Verifier, typename... Services>
@@ -26,6 +19,13 @@ TestAlgorithmVerifierPtr create(const char* name, const Services&... services) {
 }
 
 }  // namespace
+
+void ForcePowerReductionTestAlgorithm::run(UI_Facade& facade) {
+    constexpr char SIGNATURE[] = "virtual void cpu::ForcePowerReductionTestAlgorithm::run(UI_Facade&)";
+    dbg::info(0) << SIGNATURE << "Executing test algorithm verifier" << std::endl;
+    verifier->execute(facade);
+    dbg::info(0) << SIGNATURE << "Finished executing test algorithm verifier" << std::endl;
+}
 
 TestAlgorithmVerifierPtr ForcePowerReductionTestAlgorithmVerifierFactory::createVerifier() const {
     dbg::info(0) << "verificationMethodValue is '" << verificationMethod << "'" << std::endl;

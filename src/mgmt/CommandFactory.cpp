@@ -2,6 +2,8 @@
 
 #include <boost/make_shared.hpp>
 
+#include "foundation/Errors.h"
+
 namespace Tavo {
 
 CommandFactory::CommandFactory(Tavo_Version version)
@@ -20,6 +22,9 @@ CommandFactory::CommandFactory(const TimeOperationsPtr& timeOperations,
 
 QAVEX::QAVEX_Transport& CommandFactory::getQAVEX_Transport() {
     if (!qavexTransport) qavexTransport = qavexTransportFactory->create();
+    if (!qavexTransport)
+        throw err::SoftwareAssertionError(
+            "QAVEX::QAVEX_Transport& Tavo::CommandFactory::getQAVEX_Transport()", "No QAVEX transport given");
     return *qavexTransport;
 }
 

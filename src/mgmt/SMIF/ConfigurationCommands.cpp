@@ -80,9 +80,10 @@ EventStatus GetMiscellaneousConfigurationCommand::execute() {
     GetMiscellaneousConfigurationRequest request;
     const EventStatus status =
         exchange("virtual EventStatus Tavo::SMIF::GetMiscellaneousConfigurationCommand::execute()", messenger,
-                 request, response, pausing(*timeOperations));
-    if (const std::string text = readText(response.serverName); !text.empty()) serverName = text;
-    if (const std::string text = readText(response.serverID); !text.empty()) serverID = text;
+                 request, response, pausing(*timeOperations), [this](EventStatus&) {
+                     keepText(response.serverName, serverName);
+                     keepText(response.serverID, serverID);
+                 });
     valid = response.errorCode == 0;
     return status;
 }

@@ -45,11 +45,11 @@ EventStatus exchangeBytes(const char* signature, ChannelInterfaceMessenger& mess
         response.clearAll();
         messenger.sendReceive(request, response, true);
         accepted = readField<UINT32>(response, rule.errorCodeOffset) == 0;
-        if (!accepted && rule.logsRefusals) logSequences(signature, request, response);
         if (accepted && rule.timeOperations)
             dbg::info(1) << signature << ": Succeeded after sending command " << count << " times."
                          << std::endl;
         if (afterEach) afterEach(status);
+        if (!accepted && rule.logsRefusals) logSequences(signature, request, response);
         if (!accepted && rule.timeOperations) rule.timeOperations->sleepMilliseconds(PAUSE_AFTER_REFUSAL);
     }
     if (accepted) return status;

@@ -96,5 +96,10 @@ template <std::size_t SIZE>
 std::string readText(const char (&field)[SIZE]) {
     return std::string(field, strnlen(field, SIZE));
 }
+/// An empty field leaves what an earlier reply told.
+template <std::size_t SIZE>
+void keepText(const char (&field)[SIZE], std::string& text) {
+    if (field[0] != '\0') text = readText(field);
+}
 
 }  // namespace Tavo::SMIF

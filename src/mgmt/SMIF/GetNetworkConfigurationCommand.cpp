@@ -25,13 +25,14 @@ std::string formatMAC_Address(const UINT8 (&bytes)[6]) {
 EventStatus GetNetworkConfigurationCommand::execute() {
     valid = false;
     GetNetworkConfigurationRequest request;
-    const EventStatus status =
-        exchange("virtual EventStatus Tavo::SMIF::GetNetworkConfigurationCommand::execute()", messenger,
-                 request, response, {.exchanges = 5, .logsRefusals = true, .isFailure = true});
-    if (const std::string name = readText(response.dnsName); !name.empty()) dnsName = name;
-    if (const std::string name = readText(response.productName); !name.empty()) productName = name;
-    const std::string macAddress = formatMAC_Address(response.macAddress);
-    dbg::info(0) << "macAddress is " << macAddress << std::endl;
+    const EventStatus status = exchange(
+        "virtual EventStatus Tavo::SMIF::GetNetworkConfigurationCommand::execute()", messenger, request,
+        response, {.exchanges = 5, .logsRefusals = true, .isFailure = true}, [this](EventStatus&) {
+            keepText(response.dnsName, dnsName);
+            keepText(response.productName, productName);
+            const std::string macAddress = formatMAC_Address(response.macAddress);
+            dbg::info(0) << "macAddress is " << macAddress << std::endl;
+        });
     valid = true;
     return status;
 }

@@ -140,8 +140,9 @@ EventStatus MemoryModuleAccessCommand::execute() {
         valid = false;
         Response response;
         WrappingByteBuffer responseBytes(response);
-        startExchange(request, responseBytes, exchanges);
-        takeReply(response);
+        dbg::info(2) << "retries: " << std::to_string(exchanges) << std::endl;
+        exchangePackets(request, responseBytes);
+        takeReply("  ", request, response);
 
         isEmpty = subType == READ_SPD && response.dataBuffer[0] == 0;
         if (subType == READ_SPD || subType == READ_TEMPERATURE_SENSOR)
@@ -207,6 +208,7 @@ EventStatus MemoryModuleAccessCommand::execute_Tavo6() {
         checkFailed = false;
         Response response;
         WrappingByteBuffer responseBytes(response);
+        dbg::info(2) << "retries: " << std::to_string(exchanges) << std::endl;
         for (const auto& [label, value] :
              {std::pair<const char*, UINT32>("request.header.length: ", request.header.length),
               {"request.type: ", type},
@@ -215,9 +217,9 @@ EventStatus MemoryModuleAccessCommand::execute_Tavo6() {
               {"request.offset: ", offset},
               {"request.length: ", length}})
             dbg::info(1) << label << std::to_string(value) << std::endl;
-        startExchange(request, responseBytes, exchanges);
+        exchangePackets(request, responseBytes);
+        takeReply("", request, response);
         dbg::info(2) << "response.spdSize = " << std::to_string(response.spdSize) << std::endl;
-        takeReply(response);
 
         const bool isDDR5 = response.dataBuffer[DDR_DEVICE_TYPE_OFFSET] == DDR5.deviceType;
         if (isDDR5) {
@@ -231,14 +233,14 @@ EventStatus MemoryModuleAccessCommand::execute_Tavo6() {
             dbg::info(2) << line << std::endl;
             dbg::err(0) << line << std::endl;
         }
-        dbg::info(2) << "Printing response.dataBuffer" << std::endl
-                     << dump(response.dataBuffer, std::min<std::size_t>(response.spdSize, DATA_SIZE_TAVO6))
-                     << std::endl;
+        const std::string image =
+            dump(response.dataBuffer, std::min<std::size_t>(response.spdSize, DATA_SIZE_TAVO6));
+        dbg::info(2) << "Printing response.dataBuffer" << std::endl << image << std::endl;
         for (const Check& check : CHECKS) {
             if (check.subType != subType) continue;
-            dbg::info(2) << "Subtype " << std::to_string(subType) << ": Printing response.dataBuffer"
-                         << std::endl;
-            if (check.registers != 0) {
+            if (check.registers == 0) {
+                dbg::info(2) << "Subtype 1: Printing response.dataBuffer" << std::endl << image << std::endl;
+            } else {
                 takeRegisters(response.dataBuffer, check.registers, DATA_SIZE_TAVO6);
                 dbg::info(2) << dump(response.dataBuffer, check.registers) << std::endl;
             }
@@ -276,25 +278,27 @@ MemoryModuleAccessCommand::Request MemoryModuleAccessCommand::createRequest(cons
     return request;
 }
 
-void MemoryModuleAccessCommand::startExchange(Request& request, ByteBuffer& response,
-                                              unsigned int exchanges) const {
-    dbg::info(2) << "retries: " << std::to_string(exchanges) << std::endl;
+void MemoryModuleAccessCommand::exchangePackets(Request& request, ByteBuffer& response) const {
     dbg::info(2) << "Sleeping for 1 second." << std::endl;
     timeOperations->sleepMilliseconds(1000);
     WrappingByteBuffer requestBytes(request);
     messenger.sendReceive(requestBytes, response, true);
-    dbg::info(2) << "  request.sequence = " << std::to_string(request.header.sequence) << std::endl;
 }
 
-void MemoryModuleAccessCommand::takeReply(const ResponseStart& response) {
+void MemoryModuleAccessCommand::takeReply(const char* margin, const Request& request,
+                                          const ResponseStart& response) {
     valid = true;
     errorCode = response.errorCode;
     errorString = readText(response.errorString);
     modulePresent = response.moduleStatus == 1;
-    dbg::info(2) << "  response.sequence = " << std::to_string(response.header.sequence) << std::endl;
-    dbg::info(2) << "  response.errorCode = " << std::to_string(errorCode) << std::endl;
-    dbg::info(2) << "  response.errorString = " << errorString << std::endl;
-    dbg::info(2) << "  response.moduleStatus = " << std::to_string(response.moduleStatus) << std::endl;
+    const std::pair<const char*, std::string> values[] = {
+        {"request.sequence = ", std::to_string(request.header.sequence)},
+        {"response.sequence = ", std::to_string(response.header.sequence)},
+        {"response.errorCode = ", std::to_string(errorCode)},
+        {"response.errorString = ", errorString},
+        {"response.moduleStatus = ", std::to_string(response.moduleStatus)},
+    };
+    for (const auto& [name, value] : values) dbg::info(2) << margin << name << value << std::endl;
 }
 
 /// False for a module that this generation of management processors doesn't know.

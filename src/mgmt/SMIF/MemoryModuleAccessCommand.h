@@ -54,8 +54,9 @@ private:
     static const Layout DDR3, DDR4, DDR5;
 
     Request createRequest(const char* where) const;
-    void startExchange(Request& request, ByteBuffer& response, unsigned int exchanges) const;
-    void takeReply(const ResponseStart& response);
+    void exchangePackets(Request& request, ByteBuffer& response) const;
+    /// `margin` stands before the reply's lines in the log.
+    void takeReply(const char* margin, const Request& request, const ResponseStart& response);
     bool takeModule(const UINT8* data, const Generation& generation);
     void takeRegisters(const UINT8* data, std::size_t registers, std::size_t size);
     void pauseAfterFailure() const;

@@ -33,7 +33,7 @@ EventStatus GetStatusCommand::execute() {
     valid = false;
     GetStatusRequest request;
     const EventStatus status = exchange(SIGNATURE, messenger, request, response, pausing(*timeOperations));
-    if (const std::string text = readText(response.serialNumber); !text.empty()) serialNumber = text;
+    keepText(response.serialNumber, serialNumber);
     const WrappingByteBuffer requestBytes(request);
     const WrappingByteBuffer responseBytes(response);
     logSequences(SIGNATURE, requestBytes, responseBytes);

@@ -160,7 +160,7 @@ EventStatus AddressTranslationCommand<T>::execute() {
     T& packet = this->request.packet;
     std::cout << Names<T>::execute << std::endl;
     print("Printing request . . .", this->request);
-    std::cout << Names<T>::type << " struct size: " << sizeof(T) << std::endl
+    std::cout << Names<T>::type << " struct size: " << std::to_string(sizeof(T)) << std::endl
               << hexadecimalLine("Invalid Parameter: ", packet.invalidParameter)
               << hexadecimalLine("Normalized Address to Translate: ", packet.normalizedAddress) << std::flush;
     if (this->do_Ulvex_Request()) {

@@ -3,6 +3,7 @@
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Errors.h"
+#include "mgmt/CommandFactory.h"
 #include "mgmt/QAVEX/GetEmbeddedHealthCommand.h"
 #include "mgmt/QAVEX/GetOMBERLogCommand.h"
 #include "mgmt/QAVEX/PowerCommands.h"
@@ -48,6 +49,22 @@ TEST_F(QAVEX_CommandsTest, ScriptsCarryTheLoginOfTheirMode) {
     <SERVER_INFO MODE="read">
       <GET_HOST_POWER_SAVER_STATUS/>)"),
               std::string::npos);
+}
+
+TEST_F(QAVEX_CommandsTest, AMissingTransportIsReportedAndAskedForAgain) {
+    struct LateTransportFactory : QAVEX_TransportFactory {
+        LateTransportFactory() : QAVEX_TransportFactory(boost::make_shared<FakeInterprocessOperations>()) {}
+        boost::shared_ptr<QAVEX_Transport> create() override {
+            return ++calls == 1 ? nullptr : QAVEX_TransportFactory::create();
+        }
+        int calls = 0;
+    };
+    const auto transports = boost::make_shared<LateTransportFactory>();
+    CommandFactory commands(nullptr, nullptr, transports, Tavo_Version());
+    EXPECT_THROW(commands.createGetPowerCapCommand(), err::SoftwareAssertionError);
+    EXPECT_TRUE(commands.createGetPowerCapCommand());
+    EXPECT_TRUE(commands.createGetOMBERLogCommand());
+    EXPECT_EQ(transports->calls, 2);
 }
 
 TEST_F(QAVEX_CommandsTest, AFaultyLoginFileIsNamedButNotQuoted) {

@@ -75,6 +75,15 @@ TEST_F(ConfigurationCommandsTest, TheOptionsAreSingleBits) {
     EXPECT_EQ(command.getServerID(), "ID");
 }
 
+TEST_F(ConfigurationCommandsTest, AReplyWithoutNamesKeepsTheEarlierOnes) {
+    messenger.addReply(makeReply(276, {{8, {7}}, {16, {1}}, {48, text("dns")}, {98, text("product")}}));
+    messenger.addReply(makeReply(12, {}));
+    GetNetworkConfigurationCommand network(messenger);
+    EXPECT_EQ(network.execute().getEventCount(), 0u);
+    EXPECT_EQ(network.getDNS_Name() + "," + network.getNIC_ProductName(), "dns,product");
+    EXPECT_FALSE(network.isNIC_Enabled()) << "left from the refused reply";
+}
+
 TEST_F(ConfigurationCommandsTest, TheCommandLineIsConfigured) {
     messenger.addReply(makeReply(12, {}));
     SetCLI_ConfigurationCommand command(messenger, true, false, SerialSpeed(3), true);

@@ -4,6 +4,7 @@
 
 #include "events/Evt.h"
 #include "foundation/Errors.h"
+#include "support/DebugLogRecorder.h"
 #include "support/FakeTimeOperations.h"
 #include "support/ScriptedMessenger.h"
 
@@ -144,6 +145,21 @@ TEST(MemoryModuleAccessCommandTest, ReadsTheDevicesOnAModule) {
     hub.command.getMRHubVendorIDandRevID(vendor, revision);
     EXPECT_EQ(vendor, 0x0302);
     EXPECT_EQ(revision, 0x01);
+}
+
+TEST(MemoryModuleAccessCommandTest, TheLogTellsAnExchangeInItsOrder) {
+    DebugLogRecorder info(dbg::Debugger::getInfoDebugStreamer());
+    Access(1, {makeReply(NEW_REPLY, {{0, "\x30\x10\x12\x01"}, {521, "PART"}})});
+    const std::string log = info.take();
+    std::size_t position = 0;
+    for (const char* const line :
+         {"retries: 0", "request.length: 0", "Sleeping for 1 second.", "response.moduleStatus = 1",
+          "response.spdSize = 65280", "DDR5 device type detected.", "Printing response.dataBuffer", "PART",
+          "Subtype 1: Printing response.dataBuffer", "PART", "Time elapsed: 1 seconds."}) {
+        position = log.find(line, position);
+        ASSERT_NE(position, std::string::npos) << line << " isn't in its place in\n" << log;
+        position += std::strlen(line);
+    }
 }
 
 TEST(MemoryModuleAccessCommandTest, WritesOnlyWhatItHas) {

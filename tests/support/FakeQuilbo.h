@@ -7,7 +7,7 @@
 #include <string>
 
 #include "datafiles/FileAccessors.h"
-#include "support/TemporaryDirectory.h"
+#include "support/RunDirectory.h"
 
 /// The process works there, and finds that quilbo first, as long as the object lives.
 class FakeQuilbo {
@@ -33,6 +33,15 @@ public:
     void program(const std::string& commands) {
         std::filesystem::permissions(directory.write("quilbo", "#!/bin/sh\n" + commands + "\n"),
                                      std::filesystem::perms::owner_all);
+    }
+    /// Lets the simulated management processor's quilbo answer, which knows the shipped logins.
+    void useBuiltProgram() {
+        const std::string logins = "test_components/cpu_ManagementProcessor.xml";
+        directory.write(logins, TextFileAccessor(getShippedFile(logins)).readContents());
+        program("exec " + getBuiltProgram() + " \"$@\"");
+    }
+    static std::string getBuiltProgram() {
+        return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "management_processor/quilbo";
     }
     /// Elements and comments without a root. Before the first one there is no reply file.
     void answer(const std::string& reply) { directory.write("reply", reply); }

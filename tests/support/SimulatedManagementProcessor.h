@@ -17,28 +17,23 @@
 class SimulatedManagementProcessor {
 public:
     SimulatedManagementProcessor() {
-        const std::string logins = "test_components/cpu_ManagementProcessor.xml";
-        quilbo.directory.write(logins, TextFileAccessor(getShippedFile(logins)).readContents());
-        const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-        quilbo.program("exec " + (programs / "management_processor/quilbo").string() + " \"$@\"");
+        quilbo.useBuiltProgram();
         ::setenv(simulator::State::VARIABLE, library.folder.getPath().c_str(), 1);
     }
     SimulatedManagementProcessor(const SimulatedManagementProcessor&) = delete;
     ~SimulatedManagementProcessor() { ::unsetenv(simulator::State::VARIABLE); }
 
-    enum Roads { ALL_ROADS, WITHOUT_LIBRARY };
-
-    boost::shared_ptr<Tavo::Tavo_Operations> createOperations(Roads roads = ALL_ROADS) const {
+    boost::shared_ptr<Tavo::Tavo_Operations> createOperations() const {
         SMBIOS_TableBuilder firmware;
         firmware.add(ServerSystemIdRecord{.serverSystemId = "SERVER00E4"});
         return boost::make_shared<Tavo::Tavo_Operations>(
-            commandFactory, boost::make_shared<FakePCI_Operations>(), time,
-            roads == ALL_ROADS ? library.openSession() : nullptr, fanSettings,
+            commandFactory, boost::make_shared<FakePCI_Operations>(), time, library.openSession(),
+            fanSettings,
             boost::make_shared<SysConfFileReader>(
                 boost::make_shared<TextFileAccessor>(getShippedFile("sysconf.xml"))),
             boost::make_shared<SMBIOS_TableOperations>(boost::make_shared<FakeSMBIOS_OperationsFactory>(
                 boost::make_shared<FakeSMBIOS_Operations>(firmware))),
-            roads == WITHOUT_LIBRARY);
+            false);
     }
 
     const SimulatedLibrary library;

@@ -11,7 +11,6 @@
 #include "simulator/management_processor/State.h"
 #include "support/FakeInterprocessOperations.h"
 #include "support/FakeQuilbo.h"
-#include "support/RunDirectory.h"
 
 namespace Tavo::QAVEX {
 namespace {
@@ -19,10 +18,7 @@ namespace {
 class QuilboTest : public testing::Test {
 protected:
     QuilboTest() {
-        const std::string logins = "test_components/cpu_ManagementProcessor.xml";
-        quilbo.directory.write(logins, TextFileAccessor(getShippedFile(logins)).readContents());
-        const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-        quilbo.program("exec " + (programs / "management_processor/quilbo").string() + " \"$@\"");
+        quilbo.useBuiltProgram();
         setState("lowestPowerCap", "200");
         ::setenv(simulator::State::VARIABLE, (quilbo.directory / "state").c_str(), 1);
     }

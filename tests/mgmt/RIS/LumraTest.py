@@ -75,7 +75,7 @@ class LumraTest(unittest.TestCase):
 
     def test_words_and_numbers_of_the_state_mean_what_they_mean_to_quilbo(self):
         (self.folder / "fans").write_text("Fan 1|CPU|Ok|24\n")
-        (self.folder / "powerSupplies").write_text("Power Supply 1|YES|Good, In Use|800\n")
+        (self.folder / "powerSupplies").write_text("Power Supply 1|YES|Good, In Use|800|PSU1|P-1|1.0\n")
         (self.folder / "eventLog").write_text("Caution|Power|01/15/2026 08:30|01/15/2026 08:30|1|Lost|0B|A1\n")
         [fan] = self.session.system.temperature_fan_metrics()[-1]
         [supply] = self.session.system.power.power_supplies()[-1]

@@ -44,7 +44,8 @@ TEST_F(PowerOperationsTest, ARegulatorSettingIsWaitedFor) {
     EXPECT_FALSE(tavo->setProcessorPowerRegulatorSetting(Min).hasFailureEvents());
     EXPECT_EQ(state.get("regulator"), "Min");
 
-    refuse("SET_HOST_POWER_SAVER");
+    refuse("set_power_regulator_mode", 0);
+    refuse("commit_all_data");
     const long long start = processor.time->getMilliseconds();
     EXPECT_TRUE(
         tavo->setProcessorPowerRegulatorSetting(Max).hasEventWithKeyOf(Evt::powerRegulatorSettingWasNotSet));
@@ -58,9 +59,7 @@ TEST_F(PowerOperationsTest, TheRegulatorIsPutBackAlsoWhenItsSettingThrows) {
     EXPECT_EQ(state.get("regulator"), "Min");
 
     // Sets the regulator to 4, Max, and says nothing of it.
-    const std::string program =
-        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "management_processor/quilbo";
-    processor.quilbo.program(program +
+    processor.quilbo.program(FakeQuilbo::getBuiltProgram() +
                              R"( "$@"; ! grep -q 'POWER_SAVER="4"' "$2" || { rm -f "$4"; exit 1; })");
     EXPECT_ANY_THROW(tavo->createProcessorPowerRegulatorSettingSetAndRestore(Max));
     EXPECT_EQ(state.get("regulator"), "Min");

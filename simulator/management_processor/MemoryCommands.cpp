@@ -9,21 +9,25 @@ namespace {
 
 constexpr std::uint32_t MODULES = 2;
 
-/// Where the modules of a generation have their identity: maker, location, date, serial number, part number,
-/// revision, maker of the chips and their stepping follow each other.
+/// Where the modules of a generation have their identity (maker, location, date, serial number) and their
+/// part number, which the revision, the maker of the chips and their stepping follow.
 struct Module {
     std::uint8_t type;
     std::size_t size;
     std::size_t identity;
+    std::size_t partNumber;
     std::size_t partNumberSize;
-    const char* partNumber;
+    std::size_t revisionSize;
+    const char* name;
 };
-constexpr Module DDR4 = {0x0C, 512, 320, 20, "TX4-16G-2666"};
-constexpr Module DDR5 = {0x12, 1024, 512, 30, "TX5-16G-4800"};
+constexpr Module DDR3 = {0x0B, 256, 117, 128, 18, 2, "TX3-08G-1600"};
+constexpr Module DDR4 = {0x0C, 512, 320, 329, 20, 1, "TX4-16G-2666"};
+constexpr Module DDR5 = {0x12, 1024, 512, 521, 30, 1, "TX5-16G-4800"};
 
-/// The sixth generation of management processors came with DDR5.
-bool isNew(const State& state) {
-    return state.getNumber(GENERATION, USUAL_GENERATION) >= 6;
+/// Each generation of management processors came with other modules.
+const Module& getModule(const State& state) {
+    const long long generation = state.getNumber(GENERATION, USUAL_GENERATION);
+    return generation <= 4 ? DDR3 : generation == 5 ? DDR4 : DDR5;
 }
 
 std::string nameOf(std::uint32_t index) {
@@ -31,16 +35,17 @@ std::string nameOf(std::uint32_t index) {
 }
 
 Packet readSPD(const State& state, std::uint32_t index) {
-    const Module& module = isNew(state) ? DDR5 : DDR4;
+    const Module& module = getModule(state);
     Packet spd(module.size);
     putBytes(spd, 0, 5, Packet{0x23, 0x12, module.type, 0x01, 0x85});
-    std::size_t position = module.identity;
-    putBytes(spd, position, 9,
+    putBytes(spd, module.identity, 9,
              Packet{0x80, 0x2C, 0x0F, 0x26, 0x07, 0x00, 0x00, 0x10, static_cast<std::uint8_t>(index)});
-    position += 9;
-    std::fill_n(spd.begin() + static_cast<long>(position), module.partNumberSize, std::uint8_t(' '));
-    putBytes(spd, position, module.partNumberSize, std::string(module.partNumber));
-    putBytes(spd, position + module.partNumberSize, 4, Packet{0x31, 0x80, 0x2C, 0x45});
+    std::string partNumber = module.name;
+    partNumber.resize(module.partNumberSize, ' ');
+    putBytes(spd, module.partNumber, module.partNumberSize, partNumber);
+    const std::size_t revision = module.partNumber + module.partNumberSize;
+    spd[revision] = 0x31;
+    putBytes(spd, revision + module.revisionSize, 3, Packet{0x80, 0x2C, 0x45});
     putBytes(spd, 0, spd.size(), state.get(nameOf(index)));
     return spd;
 }
@@ -69,7 +74,8 @@ void accessModule(const State& state, const Packet& request, Packet& reply) {
         putBytes(reply, 12, 39, text);
         throw refusal;
     };
-    reply.resize(DATA + (isNew(state) ? DDR5 : DDR4).size);
+    const bool hasDDR5 = getModule(state).type == DDR5.type;
+    reply.resize(DATA + (hasDDR5 ? DDR5 : DDR4).size);
     if (index >= MODULES) refuse(NO_MODULE, "No module");
     reply[70] = 1;  // there is one
     Packet spd = readSPD(state, index);
@@ -88,7 +94,7 @@ void accessModule(const State& state, const Packet& request, Packet& reply) {
             return;
         case READ_POWER_CONTROLLER:
         case READ_HUB:
-            if (!isNew(state)) refuse(NOT_SUPPORTED, "Not supported");
+            if (!hasDDR5) refuse(NOT_SUPPORTED, "Not supported");
             [[fallthrough]];
         case READ_SENSOR:
             put<std::uint16_t>(reply, 68, 0x0118);

@@ -522,6 +522,7 @@ TEST_F(AllOperationsTest, Memory) {
     check({
         {ASK(getDimmSerialNumber, Text, (1, out)), "00001001", ddr5},
         {ASK(getDimmUniqueModuleIdentifier, Text, (1, out)), "802C0F260700001001"},
+        {ASK(getDimmUniqueModuleIdentifier, Text, (1, out)), "802C0F260700001001", {"generation=4"}},
         {"getDimmTSManfIDandRevID",
          [](Tavo_Operations& tavo) {
              UINT16 manufacturer = 0, revision = 0, word = 0;

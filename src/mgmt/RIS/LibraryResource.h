@@ -40,6 +40,8 @@ protected:
     LibraryResource() = default;
     ~LibraryResource();
 
+    bool hasLibraryObject() const { return object != nullptr; }
+
     // Whoever calls these holds an InterpreterLock.
     /// Keeps an attribute of the parent. Python errors pass.
     void attach(const boost::python::api::object& parent, const char* attribute);

@@ -89,7 +89,7 @@ void RISManager::open(bool sessionFlag) {
 }
 
 RISManager::~RISManager() {
-    if (noSession || !interpreterRuns()) return;
+    if (noSession || !hasLibraryObject() || !interpreterRuns()) return;
     try {
         const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
         printPythonErrorsOf([&] { callMethod(libraryObject(), "logout"); });

@@ -98,6 +98,12 @@ TEST_F(RISManagerTest, GivesNothingOutWithoutASession) {
     EXPECT_FALSE(manager.commitAllData());
 }
 
+TEST_F(RISManagerTest, ServersWithoutTheLibraryHearNothingOfIt) {
+    testing::internal::CaptureStderr();
+    { const RISManager manager(false, true, locks); }
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
+
 TEST_F(RISManagerTest, ALockThatCantBeOpenedOnlyCostsTheSession) {
     struct NoLocks : InterprocessOperations {
         InterprocessNamedMutexPtr createInterprocessNamedMutex(const std::string&) override {

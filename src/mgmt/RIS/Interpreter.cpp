@@ -4,12 +4,16 @@
 
 #include <dlfcn.h>
 
+#include <atomic>
 #include <csignal>
 
 #include "foundation/Debugger.h"
 #include "mgmt/RIS/PythonError.h"
 
 namespace {
+
+/// A start that fails late, in the site's own modules, leaves an interpreter that says it runs.
+constinit std::atomic<bool> isHalfStarted{false};
 
 /// A host may have loaded the component, and so the interpreter, with local symbols. Python's own extension
 /// modules look for them among the global ones.
@@ -54,7 +58,7 @@ void giveInterruptsBack() {
 }  // namespace
 
 bool interpreterRuns() {
-    return Py_IsInitialized() != 0;
+    return !isHalfStarted && Py_IsInitialized() != 0;
 }
 
 bool startInterpreter() {
@@ -68,6 +72,7 @@ bool startInterpreter() {
     sigaction(SIGINT, nullptr, &interrupt);
     const PyStatus status = initialize();
     if (PyStatus_Exception(status)) {
+        isHalfStarted = interpreterRuns();
         sigaction(SIGINT, &interrupt, nullptr);
         dbg::err(0) << "The Python interpreter can't start: "
                     << (status.err_msg ? status.err_msg : "no reason given") << std::endl;

@@ -10,6 +10,7 @@
 #include "mgmt/RIS/LibraryResource.h"
 #include "mgmt/RIS/PythonError.h"
 #include "mgmt/RIS/PythonObjects.h"
+#include "support/TemporaryDirectory.h"
 
 namespace {
 
@@ -32,11 +33,20 @@ void expectInNewProcess(const Body& body) {
 }
 
 TEST(InterpreterDeathTest, ASystemWithoutUsablePythonIsNoDanger) {
-    expectInNewProcess([] {
-        setenv("PYTHONHOME", "/nonexistent", 1);
+    const auto isLeftAlone = [] {
         const bool started = startInterpreter() || startInterpreter();
         printPythonError();
         return !started && !Resource().ask();
+    };
+    expectInNewProcess([&] {
+        setenv("PYTHONHOME", "/nonexistent", 1);
+        return isLeftAlone();
+    });
+    expectInNewProcess([&] {
+        const TemporaryDirectory modules;
+        modules.write("sitecustomize.py", "raise SystemExit");
+        setenv("PYTHONPATH", modules.getPath().c_str(), 1);
+        return isLeftAlone();
     });
 }
 

@@ -36,7 +36,7 @@ function(add_simulated_management_processor)
 
     # Linked to nothing of the component: it is loaded beside it.
     file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
-    list(REMOVE_ITEM sources ${folder}/quilbo.cpp)
+    list(REMOVE_ITEM sources ${folder}/quilbo.cpp ${folder}/IPMI_Commands.cpp)
     add_library(zorviksrv-x64-1 SHARED ${sources})
     target_include_directories(zorviksrv-x64-1 PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src ${GENERATED_DIRECTORY})
     target_link_options(zorviksrv-x64-1 PRIVATE -Wl,--no-undefined)

@@ -40,9 +40,10 @@ inline void require(bool isRight, const Refusal& refusal = WRONG_REQUEST) {
 }
 
 /// Words are filled up with zeros.
-inline void requireWord(const Packet& request, std::size_t offset, std::string word) {
+inline void requireWord(const Packet& request, std::size_t offset, std::string word,
+                        const Refusal& refusal = WRONG_REQUEST) {
     word.resize(8);
-    require(std::equal(word.begin(), word.end(), request.begin() + static_cast<long>(offset)));
+    require(std::equal(word.begin(), word.end(), request.begin() + static_cast<long>(offset)), refusal);
 }
 
 /// What doesn't fit is cut.

@@ -89,11 +89,10 @@ void askHalvern(const State& state, const Packet& request, Packet& reply) {
 
 void getBackplanes(const State&, const Packet&, Packet& reply) {
     constexpr std::size_t FIRST = 16, SIZE = 88, NAME = 8;
-    constexpr const char* NAMES[] = {"NVMe Backplane 1", "NVMe Backplane 2"};
-    put<std::uint32_t>(reply, 12, std::size(NAMES));
-    for (std::size_t i = 0; i < std::size(NAMES); ++i) {
+    put<std::uint32_t>(reply, 12, std::size(BACKPLANES));
+    for (std::size_t i = 0; i < std::size(BACKPLANES); ++i) {
         reply[FIRST + i * SIZE] = static_cast<std::uint8_t>(6 + i);  // its bus
-        putBytes(reply, FIRST + i * SIZE + NAME, 16, std::string(NAMES[i]));
+        putBytes(reply, FIRST + i * SIZE + NAME, 16, std::string(BACKPLANES[i]));
     }
 }
 

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "simulator/management_processor/State.h"
+
 namespace simulator {
 
 /// The lines of a list, each with its fields.
@@ -18,6 +20,23 @@ inline std::vector<std::vector<std::string>> readList(const std::string& text) {
         for (std::string field; std::getline(fields, field, '|');) list.back().push_back(field);
     }
     return list;
+}
+
+struct PowerSupply {
+    std::string name;
+    bool isPresent;
+    int watts;
+    std::string serialNumber;
+    std::string sparePartNumber;
+    std::string firmwareVersion;
+};
+
+inline std::vector<PowerSupply> listPowerSupplies(const State& state) {
+    std::vector<PowerSupply> supplies;
+    for (const auto& fields : readList(state.get(POWER_SUPPLIES, USUAL_POWER_SUPPLIES)))
+        supplies.push_back({fields.at(0), fields.at(1) == "Yes", std::stoi(fields.at(3)), fields.at(4),
+                            fields.at(5), fields.at(6)});
+    return supplies;
 }
 
 }  // namespace simulator

@@ -70,21 +70,6 @@ Packet askPowerPIC(const Transaction& transaction) {
 
 // Power supplies.
 
-struct PowerSupply {
-    std::string serialNumber;
-    std::string sparePartNumber;
-    Packet firmware;
-};
-
-std::vector<PowerSupply> getPowerSupplies(const State& state) {
-    std::vector<PowerSupply> supplies;
-    for (std::vector<std::string> fields : readList(state.get(POWER_SUPPLIES, USUAL_POWER_SUPPLIES))) {
-        fields.resize(7);
-        supplies.push_back({fields[4], fields[5], readVersion(fields[6])});
-    }
-    return supplies;
-}
-
 Packet getInventory(const PowerSupply& supply) {
     Packet memory(256);
     putBytes(memory, 0x12, 10, supply.sparePartNumber);
@@ -98,23 +83,24 @@ Packet getInventory(const PowerSupply& supply) {
 /// The first supply's memory.
 Packet askInventory(const Transaction& transaction) {
     transaction.requireSum(0);
-    return readFrom(getInventory(getPowerSupplies(transaction.state).at(0)), transaction.getRegister());
+    return readFrom(getInventory(listPowerSupplies(transaction.state).at(0)), transaction.getRegister());
 }
 
 /// The first supply's microcontroller: one register, 16 bytes of the inventory data, or five registers.
 Packet askMicrocontroller(const Transaction& transaction) {
     transaction.requireSumWithAddress();
-    const PowerSupply supply = getPowerSupplies(transaction.state).at(0);
+    const PowerSupply supply = listPowerSupplies(transaction.state).at(0);
+    const Packet firmware = readVersion(supply.firmwareVersion);
     const Packet& written = transaction.written;
     switch (written.size()) {
         case 2:
-            return {0, static_cast<std::uint8_t>(supply.firmware[0] << 4 | supply.firmware[1])};
+            return {0, static_cast<std::uint8_t>(firmware[0] << 4 | firmware[1])};
         case 3:
             require(written[0] == 0x22);
             return readFrom(getInventory(supply), written[1] * 16u);
         case 7:
             require(written[0] == 0);
-            return {0, 0, supply.firmware[1], supply.firmware[0], 0, 0, 0, 0, 0, 0, 0};
+            return {0, 0, firmware[1], firmware[0], 0, 0, 0, 0, 0, 0, 0};
         default:
             throw WRONG_REQUEST;
     }
@@ -123,11 +109,11 @@ Packet askMicrocontroller(const Transaction& transaction) {
 // Backplanes for NVMe drives, with either of two controllers.
 
 Packet askBackplane(const Transaction& transaction) {
-    static const std::string NAME = "NVMe Backplane 1";
+    const std::string name = BACKPLANES[0];
     transaction.requireSumWithAddress();
     const std::uint8_t number = transaction.getRegister();
-    if (number >= 0x10 && number < 0x10 + NAME.size())
-        return {static_cast<std::uint8_t>(NAME[number - 0x10]), 0};
+    if (number >= 0x10 && number < 0x10 + name.size())
+        return {static_cast<std::uint8_t>(name[number - 0x10]), 0};
     switch (number) {
         case 0x00:
             return {1, 0};
@@ -162,6 +148,13 @@ std::string nameOfRegister(const Transaction& transaction) {
     return "i2c." + std::to_string(transaction.address) + "." + std::to_string(transaction.getRegister());
 }
 
+Packet setNumber(const Transaction& transaction) {
+    const Packet& written = transaction.written;
+    require(written.size() == 4);
+    transaction.state.set(nameOfRegister(transaction), written[1] | written[2] << 8);
+    return {};
+}
+
 /// One byte written alone selects a register, two with nothing to read set it. The longer numbers come with a
 /// checksum, the high byte first when they are read.
 Packet askBoard(const Transaction& transaction) {
@@ -175,28 +168,21 @@ Packet askBoard(const Transaction& transaction) {
         return {};
     }
     transaction.requireSumWithAddress();
-    if (written.size() == 2) return {highByte(value), lowByte(value)};
-    require(written.size() == 4);
-    state.set(name, written[1] | written[2] << 8);
-    return {};
+    return written.size() == 2 ? Packet{highByte(value), lowByte(value)} : setNumber(transaction);
 }
 
 /// Starts its fans when it is asked for the register of their speed and nothing is read.
 Packet askWyburn(const Transaction& transaction) {
-    const Packet& written = transaction.written;
-    const State& state = transaction.state;
     const std::string name = nameOfRegister(transaction);
-    if (written.size() == 2 && transaction.readCount == 0) {
+    const bool isQuestion = transaction.written.size() == 2;
+    if (isQuestion && transaction.readCount == 0) {
         transaction.requireSumWithAddress();
-        state.set(name, 1);
+        transaction.state.set(name, 1);
         return {};
     }
     transaction.requireSum(0);
-    const long long value = state.getNumber(name);
-    if (written.size() == 2) return {lowByte(value), highByte(value), 0};
-    require(written.size() == 4);
-    state.set(name, written[1] | written[2] << 8);
-    return {};
+    const long long value = transaction.state.getNumber(name);
+    return isQuestion ? Packet{lowByte(value), highByte(value), 0} : setNumber(transaction);
 }
 
 // Memories that are read from an offset on.
@@ -248,13 +234,12 @@ void addText(Packet& block, const std::string& text) {
 /// All power supplies: the second byte is the block's length.
 Packet getPowerSupplyBlock(const State& state) {
     Packet block(8);
-    for (const PowerSupply& supply : getPowerSupplies(state)) {
+    for (const PowerSupply& supply : listPowerSupplies(state)) {
         block.resize(block.size() + 6);
         for (const std::string& text : {std::string("Tarnex"), supply.sparePartNumber, supply.serialNumber})
             addText(block, text);
-        for (const std::uint8_t byte :
-             {std::uint8_t(0), std::uint8_t(0), supply.firmware[0], supply.firmware[1], std::uint8_t(0)})
-            block.push_back(byte);
+        const Packet firmware = readVersion(supply.firmwareVersion);
+        append(block, Packet{0, 0, firmware[0], firmware[1], 0});
     }
     block[1] = static_cast<std::uint8_t>(block.size());
     return block;

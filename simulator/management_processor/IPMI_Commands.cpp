@@ -52,8 +52,8 @@ std::vector<Sensor> listSensors(const State& state) {
         sensors.push_back({fields[0], 0x01, 0x07, 1, 1, number(fields[2]), number(fields[3])});
     for (const auto& fields : readList(state.get(FANS, USUAL_FANS)))
         sensors.push_back({fields[0], 0x04, 0x1D, 0, 1, number(fields[3])});
-    for (const auto& fields : readList(state.get(POWER_SUPPLIES, USUAL_POWER_SUPPLIES)))
-        sensors.push_back({fields[0], POWER_SUPPLY, 0x0A, 0, 1, fields[1] == "Yes"});
+    for (const PowerSupply& supply : listPowerSupplies(state))
+        sensors.push_back({supply.name, POWER_SUPPLY, 0x0A, 0, 1, supply.isPresent});
     sensors.push_back(
         {"Power Meter", 0x03, 0x13, 6, 2, static_cast<std::uint8_t>(getPresentPower(state) / 2)});
     return sensors;

@@ -44,7 +44,7 @@ Packet makeInventory(const Packet& chassis, const Packet& board, const Packet& p
 }
 
 /// The last record of its chain: how much the power supply can give.
-Packet makeCapacityRecord(long long watts) {
+Packet makeCapacityRecord(int watts) {
     Packet record(24);
     put(record, 0, static_cast<std::uint16_t>(watts));
     Packet all = {0x00, 0x82, static_cast<std::uint8_t>(record.size()), makeChecksum(record)};
@@ -66,11 +66,10 @@ std::vector<InventoryDevice> listInventoryDevices(const State& state) {
                                              system.version, system.serialNumber, "", ""});
     std::vector<InventoryDevice> devices = {
         {"Server", makeInventory(chassisArea, boardArea, systemArea, {})}};
-    for (const auto& fields : readList(state.get(POWER_SUPPLIES, USUAL_POWER_SUPPLIES))) {
-        const Packet area = makeArea(
-            {0}, {system.manufacturer, fields.at(0), fields.at(5), fields.at(6), fields.at(4), "", ""});
-        devices.push_back(
-            {fields[0], makeInventory({}, {}, area, makeCapacityRecord(std::stoll(fields[3])))});
+    for (const PowerSupply& supply : listPowerSupplies(state)) {
+        const Packet area = makeArea({0}, {system.manufacturer, supply.name, supply.sparePartNumber,
+                                           supply.firmwareVersion, supply.serialNumber, "", ""});
+        devices.push_back({supply.name, makeInventory({}, {}, area, makeCapacityRecord(supply.watts))});
     }
     return devices;
 }

@@ -45,11 +45,7 @@ void testLoopback(const State& state, const Packet& request, Packet& reply) {
     constexpr std::uint32_t READ_STATISTICS = 15;
     constexpr Refusal WRONG_WORD = {1};
     constexpr Refusal UNKNOWN_MODE = {2};
-    try {
-        requireWord(request, HEADER, LOOPBACK_ACCESS_WORD);
-    } catch (const Refusal&) {
-        throw WRONG_WORD;
-    }
+    requireWord(request, HEADER, LOOPBACK_ACCESS_WORD, WRONG_WORD);
     const auto mode = get<std::uint32_t>(request, 16);
     require(mode <= READ_STATISTICS, UNKNOWN_MODE);
     if (mode != READ_STATISTICS) {

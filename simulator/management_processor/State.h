@@ -59,11 +59,10 @@ bool isSlowed(const State& state);
 bool isThrottled(const State& state);
 
 // Processors, and ways in which they can be faulty.
-constexpr const char* TOO_HOT = "tooHot";            // 1: they cross their heat threshold at work
-constexpr const char* NEVER_SLOWED = "neverSlowed";  // 1: nothing slows them
-constexpr const char* SLOWED_BACKWARDS =
-    "slowedBackwards";  // 1: slow when they should be fast, and fast when slow
-constexpr const char* NEVER_THROTTLED = "neverThrottled";  // 1: the lowest cap doesn't throttle them
+constexpr const char* TOO_HOT = "tooHot";                    // 1: they cross their heat threshold at work
+constexpr const char* NEVER_SLOWED = "neverSlowed";          // 1: nothing slows them
+constexpr const char* SLOWED_BACKWARDS = "slowedBackwards";  // 1: slow and fast are exchanged
+constexpr const char* NEVER_THROTTLED = "neverThrottled";    // 1: the lowest cap doesn't throttle them
 
 /// How long the processors have worked under the lowest cap since it was set, in units of the power PIC.
 long long getDutyCycle(const State& state);

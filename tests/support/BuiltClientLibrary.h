@@ -3,16 +3,14 @@
 
 #include <boost/make_shared.hpp>
 
-#include <filesystem>
-
 #include "mgmt/SMIF/ChannelInterfaceMessenger.h"
 #include "support/FakeInterprocessOperations.h"
+#include "support/RunDirectory.h"
 
 class BuiltClientLibraryFactory : public DynamicLibraryConnectionFactory {
 public:
     DynamicLibraryConnectionPtr createDynamicLibraryConnection(const std::string& name) override {
-        const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-        return DynamicLibraryConnectionFactory::createDynamicLibraryConnection(programs /
+        return DynamicLibraryConnectionFactory::createDynamicLibraryConnection(getBuildDirectory() /
                                                                                "management_processor" / name);
     }
 };

@@ -40,9 +40,7 @@ public:
         directory.write(logins, TextFileAccessor(getShippedFile(logins)).readContents());
         program("exec " + getBuiltProgram() + " \"$@\"");
     }
-    static std::string getBuiltProgram() {
-        return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "management_processor/quilbo";
-    }
+    static std::string getBuiltProgram() { return getBuildDirectory() / "management_processor/quilbo"; }
     /// Elements and comments without a root. Before the first one there is no reply file.
     void answer(const std::string& reply) { directory.write("reply", reply); }
     /// The last script.

@@ -2,9 +2,10 @@
 #pragma once
 
 #include <cstdio>
-#include <filesystem>
 #include <stdexcept>
 #include <string>
+
+#include "support/RunDirectory.h"
 
 /// What a shell command prints. Throws, with the output, when the command fails.
 inline std::string runCommand(const std::string& command) {
@@ -19,7 +20,7 @@ inline std::string runCommand(const std::string& command) {
 
 /// What a program, of the build or of the system, prints on the simulated server.
 inline std::string runOnSimulatedServer(const std::string& command, const std::string& serverOptions = "") {
-    const std::string programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const std::string programs = getBuildDirectory();
     return runCommand("export PATH=" + programs + ":$PATH; simulated_server " + serverOptions + " " +
                       command);
 }

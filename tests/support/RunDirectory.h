@@ -6,9 +6,14 @@
 
 #include "support/TemporaryDirectory.h"
 
+/// Programs, libraries and the run directory are built beside the test programs.
+inline std::filesystem::path getBuildDirectory() {
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path();
+}
+
 /// The path of a shipped file, given the name by which the component reads it.
 inline std::string getShippedFile(const std::string& name) {
-    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "run" / name;
+    return getBuildDirectory() / "run" / name;
 }
 
 /// A copy of the data files, for whoever changes them or writes there.

@@ -3,23 +3,20 @@
 
 #include <boost/python.hpp>
 
-#include <filesystem>
-
 #include "mgmt/RIS/Interpreter.h"
 #include "mgmt/RIS/RISManager.h"
 #include "mgmt/Tavo_Operations.h"
 #include "simulator/management_processor/State.h"
 #include "support/FakeInterprocessOperations.h"
-#include "support/TemporaryDirectory.h"
+#include "support/RunDirectory.h"
 
 /// Python finds it as long as the object lives. Sessions must end before.
 class SimulatedLibrary {
 public:
     SimulatedLibrary() {
         startInterpreter();
-        const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
         boost::python::import("sys").attr("path").attr("insert")(
-            0, (programs / "management_processor").string());
+            0, (getBuildDirectory() / "management_processor").string());
         // The interpreter has read the process's environment when it started.
         getEnvironment()[simulator::State::VARIABLE] = folder.getPath();
     }

@@ -66,9 +66,10 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::execute(UI_Facade&
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::saveConfiguration() {
+    // What one of them lacks the others lack, too: the first failure tells it.
     EventStatus status = owedSettings.save(powerRegulator);
-    status.append(owedSettings.save(powerCap));
-    status.append(readLowestPowerCap(*tavoOperations, minimumPowerCap));
+    if (!status.hasFailureEvents()) status.append(owedSettings.save(powerCap));
+    if (!status.hasFailureEvents()) status.append(readLowestPowerCap(*tavoOperations, minimumPowerCap));
     dbg::info(0) << " Obtained minimum possible power cap setting: " << minimumPowerCap << " watts"
                  << std::endl;
     return status;

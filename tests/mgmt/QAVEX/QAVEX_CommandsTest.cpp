@@ -163,7 +163,7 @@ TEST_F(QAVEX_CommandsTest, ReadsTheOtherPowerValues) {
 
 TEST_F(QAVEX_CommandsTest, ReadsThePowerSaver) {
     const std::pair<const char*, ProcessorPowerRegulatorSetting> words[] = {
-        {"OFF", OSControl}, {"MIN", Min}, {"\"AUTO\"", Dynamic}, {"MAX", Max}, {"auto", OSControl}};
+        {"OFF", OSControl}, {"MIN", Min}, {"\"AUTO\"", Dynamic}, {"MAX", Max}, {"auto", NoSetting}};
     for (const auto& [word, setting] : words) {
         GetHostPowerSaverCommand command(transport);
         execute(command, Utility::formatText("<GET_HOST_POWER_SAVER HOST_POWER_SAVER='%1%'/>", word));

@@ -66,6 +66,13 @@ TEST_F(PowerOperationsTest, TheRegulatorIsPutBackAlsoWhenNobodySaysThatItWasSet)
     EXPECT_EQ(state.get("regulator"), "Min");
 }
 
+TEST_F(PowerOperationsTest, ARegulatorSettingThatNobodyKnowsStays) {
+    processor.quilbo.program(FakeQuilbo::getBuiltProgram() + R"( "$@"; sed -i s/AUTO/ODD/ "$4")");
+    const auto guard = tavo->createProcessorPowerRegulatorSettingSetAndRestore(Max);
+    EXPECT_EQ(guard->getOriginalSetting(), NoSetting);
+    EXPECT_EQ(state.get("regulator"), "");
+}
+
 TEST_F(PowerOperationsTest, SignalsTellWhyTheProcessorsAreHot) {
     const std::string hot = "gpi.0=32";
     const struct {

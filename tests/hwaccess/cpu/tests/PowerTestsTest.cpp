@@ -1,6 +1,8 @@
 // The tests that change how a server works: each finds what it is for, and leaves the server as it was.
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "events/Canceled.h"
 #include "events/Msg.h"
 #include "foundation/Errors.h"
@@ -34,7 +36,7 @@ public:
     int execute(const std::string& command) override {
         const std::size_t arrow = command.find(" > /sys");
         if (arrow == std::string::npos || command.rfind("echo ", 0) != 0) return 0;
-        if (server.answer("echo").hasFailureEvents()) return 1;
+        if (server.answer("echo").hasFailureEvents()) return server.hidesExitStatus ? 0 : 1;
         const std::string path = command.substr(arrow + 3);
         const std::string value = command.substr(5, arrow - 5);
         files->write(path, value + "\n");
@@ -272,6 +274,11 @@ TEST(PowerTestsTest, WhatStaysChangedIsReportedAndPutBackByTheNextTest) {
     } ways[] = {
         {"is refused",
          [](ServerInMemory& server, const std::string& operation) { server.refused[operation] = 1 << 30; }},
+        {"is refused in silence",
+         [](ServerInMemory& server, const std::string& operation) {
+             server.refused[operation] = 1 << 30;
+             server.hidesExitStatus = true;
+         }},
         {"throws", [](ServerInMemory& server, const std::string& operation) { server.throwing = operation; }},
         {"loses its answers",
          [](ServerInMemory& server, const std::string& operation) { server.losingAnswers = operation; }},
@@ -302,6 +309,7 @@ TEST(PowerTestsTest, WhatStaysChangedIsReportedAndPutBackByTheNextTest) {
                     bench.server.onCall.clear();
                     bench.server.refused.clear();
                     bench.server.throwing = bench.server.losingAnswers = "";
+                    bench.server.hidesExitStatus = false;
                     bench.test = PROC_HOT.make(bench);
                     RecordingFacade next;
                     bench.run(next);
@@ -384,6 +392,20 @@ TEST(PowerTestsTest, AHostThatExitsInTheMiddleLeavesTheServerAsItWas) {
     }
 }
 
+TEST(PowerTestsTest, AForkedChildThatExitsPaysNothing) {
+    Bench bench;
+    leaveCapped(bench);
+    bench.server.calls.clear();
+    EXPECT_EXIT(
+        {
+            bench.owed.payAtExit();
+            std::_Exit(bench.server.calls["setPowerCap"]);
+        },
+        testing::ExitedWithCode(0), "");
+    bench.owed.payAtExit();
+    EXPECT_TRUE(bench.isAsBefore());
+}
+
 TEST(PowerTestsTest, NoTestPassesOnAServerThatStaysChanged) {
     for (const Kind& kind : ALL) {
         const auto results = getResultsOf([&] {
@@ -424,6 +446,18 @@ TEST(PowerTestsTest, GovernorsAreChangedOnlyWhenAllCanBePutBack) {
         EXPECT_EQ(bench.server.calls["echo"] != 0, row.passes);
         EXPECT_TRUE(bench.isAsBefore());
     }
+}
+
+TEST(PowerTestsTest, AFrequencyThatTheUserHasChosenIsPutBack) {
+    const std::string directory = "/sys/devices/system/cpu/cpu1/cpufreq/";
+    Bench bench;
+    bench.frequencies->files->write(directory + "scaling_governor", "userspace\n");
+    bench.frequencies->files->write(directory + "scaling_setspeed", "5\n");
+    bench.test = CPUFREQ.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(bench.frequencies->getGovernors(), "performance userspace");
+    EXPECT_EQ(bench.frequencies->files->readTextFileContents(directory + "scaling_setspeed"), "5");
 }
 
 TEST(PowerTestsTest, ShortMeasurementsAreRepeatedWithMoreWork) {

@@ -66,7 +66,7 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::execute(UI_Facade&
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::saveConfiguration() {
-    // What one of them lacks the others lack, too: the first failure tells it.
+    // What keeps one from being read keeps the others, too: one failure is enough.
     EventStatus status = owedSettings.save(powerRegulator);
     if (!status.hasFailureEvents()) status.append(owedSettings.save(powerCap));
     if (!status.hasFailureEvents()) status.append(readLowestPowerCap(*tavoOperations, minimumPowerCap));

@@ -8,6 +8,7 @@
 
 #include "events/Evt.h"
 #include "mgmt/RIS/LibraryResource.h"
+#include "mgmt/RIS/NewProcess.h"
 #include "mgmt/RIS/PythonError.h"
 #include "mgmt/RIS/PythonObjects.h"
 #include "support/TemporaryDirectory.h"
@@ -24,13 +25,6 @@ public:
 };
 
 const char* const PARENT = "library = Object(child=Object(ask=method(answer())))";
-
-/// Each of these needs a process whose interpreter hasn't started. The body tells whether all went well.
-template <typename Body>
-void expectInNewProcess(const Body& body) {
-    GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(std::_Exit(body() ? 0 : 1), testing::ExitedWithCode(0), "");
-}
 
 TEST(InterpreterDeathTest, ASystemWithoutUsablePythonIsNoDanger) {
     const auto isLeftAlone = [] {
@@ -60,10 +54,14 @@ TEST(InterpreterDeathTest, CtrlC_StopsTheHostAsBefore) {
     });
 }
 
-TEST(InterpreterDeathTest, AnExitInTheLibraryDoesntEndTheHost) {
+TEST(InterpreterDeathTest, NoErrorOfTheLibraryEndsTheHost) {
     expectInNewProcess([] {
-        const python::object exit = pythonObject("import sys\nlibrary = sys.exit");
+        const python::object exit = pythonObject(
+            "import sys\n"
+            "sys.excepthook = lambda *error: sys.exit('logged')\n"
+            "library = sys.exit");
         printPythonErrorsOf([&] { exit(); });
+        printPythonErrorsOf([&] { exit.attr("missing")(); });
         return !PyErr_Occurred();
     });
 }

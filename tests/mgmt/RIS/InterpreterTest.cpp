@@ -4,6 +4,7 @@
 
 #include <csignal>
 #include <cstdlib>
+#include <memory>
 #include <thread>
 
 #include "events/Evt.h"
@@ -66,12 +67,31 @@ TEST(InterpreterDeathTest, NoErrorOfTheLibraryEndsTheHost) {
     });
 }
 
-TEST(InterpreterDeathTest, AnotherThreadMayUseTheInterpreterThatTheComponentStarted) {
+TEST(InterpreterDeathTest, AnyThreadMayUseTheInterpreterThatTheComponentStarted) {
+    // As extension modules do, the library asks for the interpreter's lock in the middle of a call.
+    const char* const LOCKING_PARENT = R"(
+import ctypes
+python = ctypes.PyDLL(None)
+def ask():
+    python.PyGILState_Release(python.PyGILState_Ensure())
+    return answer()
+library = Object(child=Object(ask=ask)))";
+    expectInNewProcess([&] {
+        std::unique_ptr<Resource> resource;
+        std::thread([&] { resource = std::make_unique<Resource>(pythonObject(LOCKING_PARENT)); }).join();
+        // New threads get the numbers of those that have ended.
+        int answers = 0;
+        for (int i = 0; i < 10; ++i)
+            std::thread([&] { answers += startInterpreter() && resource->ask() && resource->ask(); }).join();
+        return answers == 10 && resource->ask();
+    });
+}
+
+TEST(InterpreterDeathTest, AHostMayCallFromASubInterpreter) {
     expectInNewProcess([] {
-        Resource resource(pythonObject(PARENT));
-        bool answered = false;
-        std::thread([&] { answered = startInterpreter() && resource.ask(); }).join();
-        return answered && resource.ask();
+        Py_Initialize();
+        Py_NewInterpreter();
+        return Resource(pythonObject(PARENT)).ask();
     });
 }
 

@@ -2,11 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include "foundation/Errors.h"
+#include "mgmt/RIS/NewProcess.h"
 #include "mgmt/RIS/PythonObjects.h"
 #include "mgmt/RIS/System.h"
 #include "mgmt/RIS/Tavo_Manager.h"
 #include "support/FakeInterprocessOperations.h"
+#include "support/SimulatedLibrary.h"
 
 namespace {
 
@@ -121,6 +126,44 @@ TEST_F(RISManagerTest, MayBeMadeWithoutASession) {
     RISManager manager(true, true, locks);
     EXPECT_FALSE(manager.getSystem());
     EXPECT_FALSE(manager.commitAllData());
+}
+
+template <auto body>
+void inForkedChild(boost::shared_ptr<RISManager>& session) {
+    const pid_t child = ::fork();
+    if (child == 0) {
+        body(session);
+        std::_Exit(0);
+    }
+    ::waitpid(child, nullptr, 0);
+}
+
+/// The management processor has few sessions.
+TEST(RISManagerDeathTest, ASessionEndsOnceWithTheProcessThatOpenedIt) {
+    struct Case {
+        const char* name;
+        void (*end)(boost::shared_ptr<RISManager>& session);
+        int openSessions;
+    };
+    const Case cases[] = {
+        {"ComponentEndsFirst", [](boost::shared_ptr<RISManager>& session) { session.reset(), Py_Finalize(); },
+         0},
+        {"InterpreterEndsFirst",
+         [](boost::shared_ptr<RISManager>& session) { Py_Finalize(), session.reset(); }, 0},
+        {"ChildEndsComponent", inForkedChild<[](boost::shared_ptr<RISManager>& session) { session.reset(); }>,
+         1},
+        {"ChildEndsInterpreter", inForkedChild<[](boost::shared_ptr<RISManager>&) { Py_Finalize(); }>, 1},
+    };
+    for (const Case& row : cases) {
+        SCOPED_TRACE(row.name);
+        expectInNewProcess([&] {
+            const SimulatedLibrary library;
+            boost::shared_ptr<RISManager> session = library.openSession();
+            const bool isOpen = library.state.getNumber("sessions") == 1;
+            row.end(session);
+            return isOpen && library.state.getNumber("sessions") == row.openSessions;
+        });
+    }
 }
 
 }  // namespace

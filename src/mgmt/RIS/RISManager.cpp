@@ -74,10 +74,13 @@ void RISManager::open(bool sessionFlag) {
         keep(session);
         if (withLogFiles) {
             const std::string folder = boost::filesystem::current_path().string();
+            const auto file = [&](const char* name) {
+                return python::object(python::handle<>(PyUnicode_DecodeFSDefault((folder + name).c_str())));
+            };
             dbg::info(0) << "RISManager changing Lumra log destination " << std::endl;
-            callMethod(session, "set_lumra_logfile", folder + "/corvane-lumra.log");
+            session.attr("set_lumra_logfile")(file("/corvane-lumra.log"));
             dbg::info(0) << "RISManager changing redfish module log destination " << std::endl;
-            callMethod(session, "set_tavorest_logfile", folder + "/corvane-redfish.log");
+            session.attr("set_tavorest_logfile")(file("/corvane-redfish.log"));
         }
         dbg::info(0) << "RISManager about to login " << std::endl;
         callMethod(session, "login");

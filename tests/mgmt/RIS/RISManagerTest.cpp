@@ -5,6 +5,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <filesystem>
+
 #include "foundation/Errors.h"
 #include "mgmt/RIS/NewProcess.h"
 #include "mgmt/RIS/PythonObjects.h"
@@ -12,6 +14,7 @@
 #include "mgmt/RIS/Tavo_Manager.h"
 #include "support/FakeInterprocessOperations.h"
 #include "support/SimulatedLibrary.h"
+#include "support/TemporaryDirectory.h"
 
 namespace {
 
@@ -26,7 +29,7 @@ protected:
 
     void installLibrary(const std::string& version, const std::string& location = "'/session/1'") {
         module = pythonObject((R"(
-import sys
+import os, sys
 calls = []
 class Session:
     session_location = )" + location +
@@ -38,6 +41,8 @@ class Session:
             raise AttributeError(name)
         def call(*arguments):
             calls.append(name)
+            if arguments:
+                library.logfile = os.fsencode(arguments[0])
             return answer(None, 5 if name in refused else 0)
         return call
 refused = []
@@ -101,6 +106,20 @@ TEST_F(RISManagerTest, GivesNothingOutWithoutASession) {
     RISManager manager(false, true, locks);
     EXPECT_THROW(manager.getSystem(), err::SoftwareAssertionError);
     EXPECT_FALSE(manager.commitAllData());
+}
+
+TEST_F(RISManagerTest, TheWorkingDirectoryMayHaveAnyName) {
+    installLibrary("18.2.1");
+    const TemporaryDirectory directory;
+    const std::string folder = directory / "gr\xfcn";  // not UTF-8
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::create_directory(folder);
+    std::filesystem::current_path(folder);
+    RISManager manager(false, true, locks);
+    std::filesystem::current_path(before);
+    EXPECT_NO_THROW(manager.getSystem());
+    const std::string file = python::extract<std::string>(module.attr("logfile"));
+    EXPECT_EQ(file, folder + "/corvane-redfish.log");
 }
 
 TEST_F(RISManagerTest, ServersWithoutTheLibraryHearNothingOfIt) {

@@ -75,7 +75,6 @@ private:
     const UINT8 command;
     const UINT16 recordID;
     SDR_Response response = {};
-    std::size_t responseLength = 0;
 };
 
 class GetSDR_Command : public SDR_Command {

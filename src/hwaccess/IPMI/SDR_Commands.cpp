@@ -159,6 +159,10 @@ void SDR_Command::getSDR_DataBuffer(ByteVector& bytes) const {
     bytes.assign(begin, begin + sizeof response);
 }
 
+UINT16 SDR_Command::getRecordID() const {
+    return recordID == FIRST_SDR_RECORD ? response.record[0] | response.record[1] << 8 : recordID;
+}
+
 UINT8 SDR_Command::getRecordType() const {
     return response.record[RECORD_TYPE - 1];
 }

@@ -93,6 +93,39 @@ TEST_F(FailuresTest, ARefusedReplyIsReportedAndNotRead) {
     }
 }
 
+TEST_F(FailuresTest, AReplyThatEndsEarlyIsNeitherWrittenBackNorJudged) {
+    const struct {
+        const char* name;
+        std::size_t needed;  // of the reply
+        Request request;
+    } cases[] = {
+        {"Password", 140, [](Tavo_Operations& tavo) { return tavo.write_TavoPassword("new"); }},
+        {"HealthLED", 28, [](Tavo_Operations& tavo) { return tavo.setHealthLedState(0, {}); }},
+        {"SelfTest", 26, [](Tavo_Operations& tavo) { return tavo.getTavoSelfTestResults(); }},
+        {"PowerCounter", 28,
+         [](Tavo_Operations& tavo) {
+             UINT16 count;
+             return tavo.getAveragePowerCount(count);
+         }},
+        {"Login", 12,
+         [](Tavo_Operations& tavo) {
+             bool isLoggedIn;
+             return tavo.tryLogin("secret", isLoggedIn);
+         }},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        for (const char* const method : {"set_health_led", "verify_self_test_result"})
+            library.state.set(std::string("refused.") + method, 2);
+        messenger->requests.clear();
+        messenger->setReply(ByteVector(row.needed - 1));
+        EXPECT_TRUE(row.request(tavo).hasEventWithKeyOf(Evt::didNotReceiveValidResponse));
+        for (const ByteVector& request : messenger->requests) EXPECT_EQ(request, messenger->requests[0]);
+        messenger->setReply(ByteVector(row.needed));
+        EXPECT_FALSE(row.request(tavo).hasEventWithKeyOf(Evt::didNotReceiveValidResponse));
+    }
+}
+
 TEST_F(FailuresTest, WhatTheLibraryRefusesIsAskedOnTheOtherRoad) {
     FakeQuilbo quilbo;
     quilbo.answer(R"(<GET_EMBEDDED_HEALTH_DATA><FANS>

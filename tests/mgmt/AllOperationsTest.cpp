@@ -352,7 +352,7 @@ TEST_F(AllOperationsTest, Maintenance) {
         {DO(write_TavoPassword, ("changed"), readAll(&Tavo_Operations::read_TavoPassword)(tavo)), "changed"},
         {READ(read_TavoPassword), "from-the-label"},
         {DO(writeSerialNumber, (serialNumberFile), held("eeprom").substr(4, 10)), "SRV0000002"},
-        {READ(read_EEPROM_Data), "00 00 00 00 of 128"},
+        {LIST(read_EEPROM_Data, ByteVector, at(4)), "128 " + std::to_string('S')},
     });
 }
 

@@ -460,6 +460,30 @@ TEST(PowerTestsTest, AFrequencyThatTheUserHasChosenIsPutBack) {
     EXPECT_EQ(bench.frequencies->files->readTextFileContents(directory + "scaling_setspeed"), "5");
 }
 
+TEST(PowerTestsTest, AFrequencyEndsWithTheGovernorThatLeftItToTheUser) {
+    const std::string directory = "/sys/devices/system/cpu/cpu1/cpufreq/";
+    Bench bench;
+    FakeFileSystemOperations& files = *bench.frequencies->files;
+    files.write(directory + "scaling_governor", "userspace\n");
+    files.write(directory + "scaling_setspeed", "5\n");
+    bench.server.onCall = [&](const std::string& operation) {
+        if (bench.server.frequency == 1) bench.server.refused[operation] = 1 << 30;
+    };
+    bench.test = CPUFREQ.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(bench.owed.getReport().getEventCount(), 1u);
+
+    bench.server.onCall = nullptr;
+    bench.server.refused.clear();
+    files.write(directory + "scaling_governor", "powersave\n");
+    files.write(directory + "scaling_setspeed", "<unsupported>\n");
+    RecordingFacade next;
+    bench.run(next);
+    EXPECT_FALSE(next.events.hasFailureEvents());
+    EXPECT_TRUE(bench.isAsBefore());
+}
+
 TEST(PowerTestsTest, ShortMeasurementsAreRepeatedWithMoreWork) {
     std::vector<UINT64> loops;
     PerformanceMeasurement measurement("test", 10, [&](UINT64 count) {

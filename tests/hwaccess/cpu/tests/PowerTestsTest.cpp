@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <future>
+#include <thread>
 
 #include "events/Canceled.h"
 #include "events/Msg.h"
@@ -390,6 +392,26 @@ TEST(PowerTestsTest, AHostThatExitsInTheMiddleLeavesTheServerAsItWas) {
         EXPECT_TRUE(bench.run(facade));
         EXPECT_TRUE(bench.isAsBefore());
     }
+}
+
+TEST(PowerTestsTest, AHostThatExitsOnAnotherThreadWaitsForTheChangeInProgress) {
+    Bench bench;
+    std::thread host;
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation != "setPowerCap" || host.joinable()) return;
+        std::promise<void> exits;
+        host = std::thread([&] {
+            exits.set_value();
+            bench.owed.payAtExit();
+        });
+        exits.get_future().wait();
+        for (int turn = 0; turn < 1000; ++turn) std::this_thread::yield();
+    };
+    bench.test = PROC_HOT.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    host.join();
+    EXPECT_TRUE(bench.isAsBefore());
 }
 
 TEST(PowerTestsTest, AForkedChildThatExitsPaysNothing) {

@@ -65,6 +65,7 @@ cpu::OwedSettings& getOwedSettings() {
 /// Every service of the component, built in the order of the lines. Each is given those above that it uses;
 /// what others keep is shared.
 struct Services : boost::noncopyable {
+    const boost::shared_ptr<void> log = dbg::Debugger::hold();
     FileReaderFactory fileReaderFactory;
 
     FileSystemOperationsPtr fileSystemOperations = FileSystemOperationsFactory().create();

@@ -153,5 +153,5 @@ std::unique_ptr<InterprocessScopedLock> RISManager::createScopedMutexLock() {
 
 void RISManager::checkValidSession() {
     if (sessionLocation == NO_SESSION_LOCATION)
-        throw err::SoftwareAssertionError("void RISManager::checkValidSession()", "Invalid lumra session");
+        throw err::SoftwareAssertionError("void RISManager::checkValidSession()", MISSING_SESSION);
 }

@@ -15,6 +15,9 @@ class Tavo_Manager;
 /// A session of the management library. What fails while it is opened is only logged.
 class RISManager : LibraryResource {
 public:
+    /// The reason of the error below.
+    static constexpr char MISSING_SESSION[] = "Invalid lumra session";
+
     /// Without a session no interpreter is started and all handles are empty.
     RISManager(bool noSession, bool sessionFlag,
                const InterprocessOperationsPtr& interprocessOperations =

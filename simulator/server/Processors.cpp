@@ -50,8 +50,11 @@ Value read(const fs::path& path, Value otherwise) {
 
 void Processors::execute(TestedProcess& process) {
     Milliseconds part = BETWEEN_LOOKS;
+    Milliseconds before(0);
     for (unsigned int timesAtWork = 0; process.runFor(part);) {
-        timesAtWork = process.isWorking() ? timesAtWork + 1 : 0;
+        const Milliseconds now = process.getProcessorTime();
+        timesAtWork = now - before > part / 2 ? timesAtWork + 1 : 0;
+        before = now;
         if (timesAtWork >= HARD_WORK) recordWork();
         const bool isSlow = areSlow();
         if (isSlow) process.suspendFor(SUSPENDED);

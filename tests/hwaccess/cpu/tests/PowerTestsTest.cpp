@@ -296,20 +296,52 @@ TEST(PowerTestsTest, AGovernorThatCantBeReadIsNotReplaced) {
     EXPECT_EQ(bench.frequencies->getGovernors(), "performance ");
 }
 
+TEST(PowerTestsTest, OnlyProcessorsThatSlowDownEachTimePass) {
+    const struct {
+        const char* name;
+        std::vector<int> seconds;  // of the runs: fast, slow, slow, fast
+        bool isSignificant;
+    } cases[] = {
+        {"Sound", {10, 12, 13, 10}, true},
+        {"AsFastAsEver", {10, 10, 10, 10}, false},
+        {"BusyDuringOneSlowRun", {10, 20, 10, 10}, false},
+        {"BusyFromTheMiddleOn", {10, 20, 20, 20}, false},
+        {"BusyUntilTheMiddle", {20, 20, 10, 10}, false},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        std::vector<bool> switches;
+        std::size_t runs = 0;
+        PerformanceMeasurement measurement(
+            "test", 10,
+            [&](bool isFast) {
+                switches.push_back(isFast);
+                return true;
+            },
+            // The benchmark comes first.
+            [&](UINT64) { return boost::posix_time::seconds(runs++ == 0 ? 1 : row.seconds.at(runs - 2)); });
+        RecordingFacade facade;
+        EXPECT_TRUE(measurement.execute(facade));
+        EXPECT_EQ(measurement.isDifferenceSignificant(), row.isSignificant);
+        EXPECT_EQ(switches, (std::vector<bool>{true, false, true}));
+    }
+}
+
 TEST(PowerTestsTest, ShortMeasurementsAreRepeatedWithMoreWork) {
     std::vector<UINT64> loops;
-    PerformanceMeasurement measurement("test", 10, [&](UINT64 count) {
-        loops.push_back(count);
-        // Starting the threads takes 50 ms, a loop 1 µs.
-        return boost::posix_time::microseconds(50000 + count);
-    });
-    measurement.benchmark();
-    measurement.runAtHighPerformance();
-    measurement.runAtLowPerformance();
-    ASSERT_EQ(loops.size(), 4u);
+    PerformanceMeasurement measurement(
+        "test", 10, [](bool) { return true; },
+        [&](UINT64 count) {
+            loops.push_back(count);
+            // Starting the threads takes 50 ms, a loop 1 µs.
+            return boost::posix_time::microseconds(50000 + count);
+        });
+    RecordingFacade facade;
+    measurement.execute(facade);
+    ASSERT_EQ(loops.size(), 6u);
     EXPECT_LT(loops[1], 5000000u);
     EXPECT_GT(loops[2], 9000000u);
-    EXPECT_EQ(loops[3], loops[2]);
+    EXPECT_EQ(loops, (std::vector<UINT64>{25000, loops[1], loops[2], loops[2], loops[2], loops[2]}));
 
     using boost::posix_time::milliseconds;
     EXPECT_TRUE(isDifferenceSignificant("test", milliseconds(12000), milliseconds(10000)));

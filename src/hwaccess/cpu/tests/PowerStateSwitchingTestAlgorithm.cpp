@@ -115,8 +115,11 @@ void PowerStateSwitchingTestAlgorithmQuilbo::verify(UI_Facade& facade, EventStat
     } else if (heatThresholdExceeded) {
         status.append(Evt::heatTriggeredProcessorThrottling);
     } else {
-        status.append(tavoOperations->getProchotReasons());
-        if (!status.hasFailureEvents()) status.append(Evt::powerStateTransitionFailure);
+        // A reason is the same event with a detail.
+        const EventStatus reasons = tavoOperations->getProchotReasons();
+        if (!reasons.hasEventWithKeyOf(Evt::powerStateTransitionFailure))
+            status.append(Evt::powerStateTransitionFailure);
+        status.append(reasons);
     }
 }
 

@@ -296,6 +296,17 @@ TEST(PowerTestsTest, AGovernorThatCantBeReadIsNotReplaced) {
     EXPECT_EQ(bench.frequencies->getGovernors(), "performance ");
 }
 
+TEST(PowerTestsTest, AFailedSearchForReasonsDoesntReplaceTheVerdict) {
+    Bench bench;
+    bench.server.ignoresPower = true;
+    bench.server.refused["getProchotReasons"] = 1;
+    bench.test = QUILBO.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              (std::vector<Event>{Evt::powerStateTransitionFailure, Evt::risInterfaceException}));
+}
+
 TEST(PowerTestsTest, OnlyProcessorsThatSlowDownEachTimePass) {
     const struct {
         const char* name;

@@ -296,6 +296,27 @@ TEST(PowerTestsTest, AGovernorThatCantBeReadIsNotReplaced) {
     EXPECT_EQ(bench.frequencies->getGovernors(), "performance ");
 }
 
+TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
+    /// Gets hot while the host holds up the stress.
+    struct HotAtTheEnd : InMemoryProcessor {
+        explicit HotAtTheEnd(ServerInMemory& server) : InMemoryProcessor(server), server(server) {}
+        EventStatus wasHeatThresholdExceeded(bool& exceeded) override {
+            // One look before the stress, and one every 5 seconds of a minute.
+            if (++looks == 1 + 12 + 1) server.heatThresholdExceeded = true;
+            return InMemoryProcessor::wasHeatThresholdExceeded(exceeded);
+        }
+        ServerInMemory& server;
+        int looks = 0;
+    };
+    Bench bench;
+    bench.processors = {{0, boost::make_shared<HotAtTheEnd>(bench.server)}};
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(), std::vector<Event>{Evt::heatTriggeredProcessorThrottling});
+    EXPECT_FALSE(bench.server.heatThresholdExceeded);
+}
+
 TEST(PowerTestsTest, AFailedSearchForReasonsDoesntReplaceTheVerdict) {
     Bench bench;
     bench.server.ignoresPower = true;

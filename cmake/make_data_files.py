@@ -76,9 +76,9 @@ def make_messages(messages, texts):
         entry = texts.get(name, {"": words_of(name)})
         if entry[""].startswith("= "):
             entry = texts[entry[""][2:]]
+        if set(entry) not in ({""}, {"", *LANGUAGES}):
+            sys.exit(f"{name}: neither English alone nor all languages")
         children = [("en", entry[""])] + [(code, entry[code]) for code in LANGUAGES if code in entry]
-        if len(children) != len(entry):
-            sys.exit(f"{name}: unknown language among {', '.join(entry)}")
         lines.append(f'<msg id="{key}">' + "".join(f"<{code}>{escape(text)}</{code}>" for code, text in children))
     return "<userMessages>\n" + "".join(line + "</msg>\n" for line in lines) + "</userMessages>\n"
 

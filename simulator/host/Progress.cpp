@@ -48,7 +48,10 @@ void Progress::clearLine() {
 }
 
 void Progress::show(unsigned int percent) {
-    if (percent < lastPercent) *this = Progress();  // the next attempt
+    if (percent < lastPercent) {
+        *this = Progress();
+        show("The test has failed and is tried again");
+    }
     lastPercent = percent;
     const Clock::time_point now = Clock::now();
     remaining.report(percent, std::chrono::duration<double>(now - start).count());

@@ -1,11 +1,10 @@
 #include "TestSession.h"
 
-#include <unistd.h>
-
 #include <boost/property_tree/ptree.hpp>
 #include <boost/property_tree/xml_parser.hpp>
 
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 #include <iostream>
 #include <numeric>
@@ -84,8 +83,11 @@ std::vector<TestSession::Device> loadDevices(const LoadedComponent& component, c
     return devices;
 }
 
+/// In a new folder, where nobody else can have put a link.
 std::string makeTemporaryName() {
-    return std::filesystem::temp_directory_path() / ("devices-" + std::to_string(::getpid()) + ".xml");
+    std::string folder = std::filesystem::temp_directory_path() / "test-controller-XXXXXX";
+    if (!::mkdtemp(folder.data())) throw std::runtime_error("Can't make the folder " + folder);
+    return folder + "/devices.xml";
 }
 
 }  // namespace

@@ -47,7 +47,7 @@ private:
     const bool isFileTemporary;
     const std::string file;
     const OnScopeExit removal{[this] {
-        if (isFileTemporary) std::filesystem::remove(file);
+        if (isFileTemporary) std::filesystem::remove_all(std::filesystem::path(file).parent_path());
     }};
     const Parameters parameters;
     std::vector<Device> devices;

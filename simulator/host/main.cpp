@@ -39,6 +39,7 @@ what a technician wants to know. Ctrl-C cancels.
   --cancel N        cancels the running command when the component calls back for the N-th time
   --config XML      the configuration given to the component
   --library PATH    the component; its folder holds its data files and becomes the working directory
+  --help            this text
 
 Exit status: 0 when every command got a reply, or every test passed; 1 otherwise.
 )";
@@ -53,6 +54,7 @@ struct Options {
     bool testing = false;  // the commands are names of tests
     TestSession::Parameters parameters;
     std::string devicesFile;
+    bool askingForHelp = false;
 };
 
 // The callback is a plain function, so what it needs is global.
@@ -99,6 +101,8 @@ Options parseArguments(const std::vector<std::string>& arguments) {
             options.parameters.insert(splitParameter(value()));
         else if (argument == "--library")
             options.library = std::filesystem::absolute(value());
+        else if (argument == "--help")
+            options.askingForHelp = true;
         else if (argument.rfind("--", 0) == 0)
             throw std::runtime_error("Unknown option " + argument + "\n\n" + USAGE);
         else if (argument == "test" && options.commands.empty())
@@ -185,9 +189,9 @@ bool runTests(const LoadedComponent& loaded) {
 
 int main(int argc, char** argv) try {
     options = parseArguments(std::vector<std::string>(argv + 1, argv + argc));
-    if (options.commands.empty() && !options.testing) {
+    if (options.askingForHelp || (options.commands.empty() && !options.testing)) {
         std::cout << USAGE;
-        return 1;
+        return options.askingForHelp ? 0 : 1;
     }
     listenForCtrlC();
     std::setvbuf(stdin, nullptr, _IONBF, 0);  // what is buffered can't be waited for

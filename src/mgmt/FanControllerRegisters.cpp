@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/Debugger.h"
+#include "foundation/Errors.h"
 #include "mgmt/SMIF/FanRegisterAccess.h"
 
 namespace Tavo::FanControllerRegisters {
@@ -15,6 +16,13 @@ constexpr UINT8 BLOWOUT = 0x20;
 template <typename Fan>
 bool isPresent(const Fan& fan) {
     return fan.status & SMIF::FAN_PRESENT;
+}
+
+/// A refused read can't be told from a server without fans. Written back, its zeros would be the limits.
+template <typename Fan>
+void requireFans(const char* where, const Fan (&fans)[FANS]) {
+    if (std::none_of(fans, fans + FANS, isPresent<Fan>))
+        throw err::HardwareAccessError(where, "The fan controller shows no fans.");
 }
 
 /// In bytes, as the fan controller calculates: a range below 0 wraps.
@@ -48,6 +56,8 @@ EventStatus SetAPML_RegistersCommand::execute() {
     WrappingByteBuffer table(fans);
     EventStatus status = helper->readFanRegisters(0, table);
     if (status.hasFailureEvents()) return status;
+    requireFans("virtual EventStatus Tavo::FanControllerRegisters::SetAPML_RegistersCommand::execute()",
+                fans);
     for (SMIF::PlatDefFanPWM& fan : fans)
         if (isPresent(fan) && !(fan.flags & SMIF::APML_FLAGS_ENABLE)) setBlowoutLock(fan, blowout);
     status.append(helper->writeFanRegisters(0, table));
@@ -60,8 +70,7 @@ EventStatus SetPWM_RegistersCommand::execute() {
     SMIF::FAN_PWM fans[FANS] = {};
     WrappingByteBuffer table(fans);
     helper->readFanRegisters(SMIF::FAN_PWM_TABLE, table);
-    // A refused read can't be told from a server without fans. Written back, its zeros would be the limits.
-    if (std::none_of(fans, fans + FANS, isPresent<SMIF::FAN_PWM>)) return EventStatus();
+    requireFans("virtual EventStatus Tavo::FanControllerRegisters::SetPWM_RegistersCommand::execute()", fans);
     for (SMIF::FAN_PWM& fan : fans)
         if (isPresent(fan)) setBlowoutLock(fan, blowout);
     helper->writeFanRegisters(SMIF::FAN_PWM_TABLE, table);

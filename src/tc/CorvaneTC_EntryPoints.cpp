@@ -53,6 +53,8 @@ EXPORTED bool IsInitialized() {
 }
 
 EXPORTED const char* ExecuteXMLCommand(const char* xml) {
+    // The host may exit in its callback. Nothing that other threads of the test still use may end then.
+    const boost::shared_ptr<TC_Adapter> held = getAdapter();
     return requireAdapter("ExecuteXMLCommand").executeXML_Command(toString(xml)).c_str();
 }
 

@@ -2,6 +2,8 @@
 
 #include <boost/make_shared.hpp>
 
+#include <cstdlib>
+
 #include "datafiles/EventTableImpl.h"
 #include "datafiles/FileReaderFactory.h"
 #include "datafiles/FileSystemOperations.h"
@@ -20,6 +22,7 @@
 #include "hwaccess/cpu/discovery/CPU_ReportedPropertyNamesFactory.h"
 #include "hwaccess/cpu/discovery/DiscoveryOperations.h"
 #include "hwaccess/cpu/tests/CPU_TestBuilder.h"
+#include "hwaccess/cpu/tests/OwedSettings.h"
 #include "mgmt/Tavo_OperationsFactory.h"
 #include "model/Checksums.h"
 #include "model/DeviceIdentifierGenerator.h"
@@ -47,6 +50,15 @@ namespace {
 boost::shared_ptr<IPMI::IPMI_OperationsFactory> createIPMI_OperationsFactory() {
     dbg::info(0) << "creating ipmiOperations ..." << std::endl;
     return boost::make_shared<IPMI::IPMI_OperationsFactory>();
+}
+
+/// What the tests owe the server survives a restart of the component. At exit everything ends in reverse: a
+/// handler that is registered now comes before all that writing the settings has needed so far, the session
+/// with the management processor too.
+cpu::OwedSettings& getOwedSettings() {
+    static cpu::OwedSettings owedSettings(boost::make_shared<CommonTimeOperations>(),
+                                          [] { std::atexit([] { getOwedSettings().payAtExit(); }); });
+    return owedSettings;
 }
 
 /// Every service of the component, built in the order of the lines. Each is given those above that it uses;
@@ -107,9 +119,9 @@ struct Services : boost::noncopyable {
                                                          *timeOperations};
     boost::shared_ptr<IPMI::IPMI_OperationsFactory> ipmiOperationsFactory = createIPMI_OperationsFactory();
     cpu::TestAlgorithmFactory testAlgorithmFactory{
-        timeOperations,         threadOperations,     deviceOperationsFactory,
-        tavoOperationsFactory,  smbiosOperations,     sysConfFileReader,
-        *ipmiOperationsFactory, fileSystemOperations, shellTransport};
+        timeOperations,   threadOperations,  deviceOperationsFactory, tavoOperationsFactory,
+        smbiosOperations, sysConfFileReader, *ipmiOperationsFactory,  fileSystemOperations,
+        shellTransport,   getOwedSettings()};
     cpu::CPU_TestBuilder testBuilder{deviceOperationsFactory, testAlgorithmFactory, *threadOperations};
     DefaultDeviceDiagnosabilityEvaluator deviceDiagnosabilityEvaluator;
     DescriptorManagerHelper descriptorManagerHelper{userMessageStringifier};
@@ -130,10 +142,16 @@ struct Services : boost::noncopyable {
     CorvaneTC_ID_Module idModule{
         userMessageStringifier,        eventTable,       cpuDiscoveryAlgorithm, discoveryRepository,
         discoveryRepositoryDataSource, idResultXMLifier, *fileSystemOperations};
-    CorvaneTC_RunTestModule runTestModule{
-        userMessageStringifier, discoveryRepositoryDataSource, testCatalog,     testBuilder,
-        testResultXMLifier,     *fileSystemOperations,         *timeOperations, deviceDescriptorManager,
-        discoveryRepository};
+    CorvaneTC_RunTestModule runTestModule{userMessageStringifier,
+                                          discoveryRepositoryDataSource,
+                                          testCatalog,
+                                          testBuilder,
+                                          testResultXMLifier,
+                                          *fileSystemOperations,
+                                          *timeOperations,
+                                          deviceDescriptorManager,
+                                          discoveryRepository,
+                                          getOwedSettings()};
     CorvaneTC_CatalogModule catalogModule{testCatalog, deviceXMLifier, testXMLifier};
     CorvaneTC_CancelTestModule cancelTestModule;
     CorvaneTC_StubModule runDiagnosisModule;

@@ -22,6 +22,7 @@ public:
     }
     SimulatedLibrary(const SimulatedLibrary&) = delete;
     ~SimulatedLibrary() {
+        if (!interpreterRuns()) return;
         getEnvironment().attr("pop")(simulator::State::VARIABLE);
         boost::python::import("sys").attr("path").attr("pop")(0);
         // With its parts, which a test may have changed.

@@ -43,6 +43,13 @@ TEST(RemainingTimeTest, OfOthersNothingIsSaid) {
     }
 }
 
+TEST(ProgressTest, EachFurtherAttemptIsNamed) {
+    testing::internal::CaptureStdout();
+    Progress progress;
+    for (const unsigned int percent : {0, 0, 40, 100, 0, 5}) progress.show(percent);
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "  The test has failed and is tried again\n");
+}
+
 /// All that the controller says, and its exit status.
 std::string runOnInterruptedComponent(const std::string& arguments) {
     const std::string programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
@@ -54,6 +61,10 @@ TEST(TestControllerTest, CtrlCCancels) {
     EXPECT_THAT(runOnInterruptedComponent("test First Second"),
                 AllOf(HasSubstr("canceled    First\nnot run     Second\n"), HasSubstr("status 1\n")));
     EXPECT_THAT(runOnInterruptedComponent("hang"), HasSubstr("status 130\n"));
+}
+
+TEST(TestControllerTest, HelpIsNoMistake) {
+    EXPECT_THAT(runOnInterruptedComponent("--help"), AllOf(HasSubstr("Usage: "), HasSubstr("status 0\n")));
 }
 
 TEST(TestControllerTest, DevicesAreTestedAsTheirFileSays) {

@@ -13,7 +13,7 @@ __version__ = "18.2.1"
 
 
 class RisManager(Resource):
-    """A session. It has a location from login to logout."""
+    """A session. It has a location from login to logout, and the state's "sessions" tells how many are open."""
 
     def __init__(self, address, user, password, flag):
         state = State()
@@ -21,14 +21,16 @@ class RisManager(Resource):
             state,
             set_lumra_logfile=lambda path: None,
             set_tavorest_logfile=lambda path: None,
-            login=lambda: self._move("/sessions/1"),
-            logout=lambda: self._move(None),
+            login=lambda: self._move("/sessions/1", 1),
+            logout=lambda: self._move(None, -1),
             commit_all_data=state.commit,
         )
+        self._state = state
         self.session_location = None
         self.system = server.system(state)
         self.rom = server.rom(state)
         self.tavo = tavo.tavo(state)
 
-    def _move(self, location):
+    def _move(self, location, change):
         self.session_location = location
+        self._state.set("sessions", self._state.get_number("sessions") + change)

@@ -1,5 +1,8 @@
 #include "hwaccess/IPMI/Command.h"
 
+#include <algorithm>
+#include <stdexcept>
+
 #include "hwaccess/IPMI/CallConventions.h"
 #include "hwaccess/IPMI/IPMI_CompletionHandler.h"
 
@@ -8,6 +11,14 @@ namespace IPMI {
 namespace {
 
 constexpr UINT8 NO_ANSWER = 1;
+
+std::size_t measureResponse(Transport& transport, const ByteBuffer& response) {
+    try {
+        return std::min<std::size_t>(transport.getResponseLength(), response.size());
+    } catch (const std::domain_error&) {
+        return response.size();
+    }
+}
 
 }  // namespace
 
@@ -39,6 +50,7 @@ EventStatus Command::exchange(const char* call, UINT8 netFn, UINT8 command, cons
         response.clearAll();
         response[0] = NO_ANSWER;
         EventStatus status = transport->execute(netFn, command, request, response);
+        responseLength = measureResponse(*transport, response);
         completionCode = response[0];
         const bool isAccepted = !examine || examine();
         state = isAccepted && completionCode == IPMI_NO_ERROR ? ANSWERED : REFUSED;

@@ -30,16 +30,20 @@ protected:
     Command(const char* signature, const TransportPtr& transport);
 
     /// Nothing of an earlier response stays, however short the new one is. `examine` looks at every answer;
-    /// one that it doesn't accept is a refusal, whatever the completion code says.
+    /// one that it doesn't accept is a refusal, whatever the completion code says. What a short answer lacks
+    /// reads as 0: where that would mislead, `examine` looks at the length too.
     EventStatus exchange(const char* call, UINT8 netFn, UINT8 command, const ByteBuffer& request,
                          ByteBuffer& response, const boost::function<bool()>& examine = {});
     void checkValid(const std::string& caller) const;
+    /// Where the transport can't tell, all of the response counts.
+    std::size_t getResponseLength() const { return responseLength; }
 
 private:
     enum State { NOT_EXECUTED = 0, REFUSED = 1, ANSWERED = 2 };
 
     UINT8 completionCode = 1;
     State state = NOT_EXECUTED;
+    std::size_t responseLength = 0;
     TransportPtr transport;
 };
 

@@ -1,5 +1,6 @@
 #include "hwaccess/IPMI/FRU_Commands.h"
 
+#include <cstddef>
 #include <iostream>
 
 #include "foundation/Debugger.h"
@@ -64,7 +65,11 @@ EventStatus ReadFRU_Command::execute() {
     const WrappingByteBuffer requestBytes(request);
     WrappingByteBuffer responseBytes(response);
     return exchange("IPMI::ReadFRU_Command::execute", STORAGE_NETFN, READ_FRU_COMMAND_CODE, requestBytes,
-                    responseBytes, [&] { return logGoodResponse("Read FRU", response); });
+                    responseBytes, [&] {
+                        return logGoodResponse("Read FRU", response) &&
+                               getResponseLength() >=
+                                   offsetof(ReadFRU_Response, data) + response.countReturned;
+                    });
 }
 
 void ReadFRU_Command::getReadFru_DataBuffer(ByteVector& bytes) const {

@@ -167,12 +167,10 @@ EventStatus IPMI_Operations::findSensorDeviceRecordsFruType(FRUDeviceLocatorReco
         "EventStatus IPMI::IPMI_Operations::findSensorDeviceRecordsFruType(IPMI::FRUDeviceLocatorRecords&)";
     dbg::info(0) << ">>>> IPMI::IPMI_Operations::findSensorDeviceRecordsFruType : sensorType="
                  << FRU_DEVICE_RECORD_TYPE << std::endl;
-    EventStatus status;
-    walkSDR_Records([&](UINT16 recordID) {
-        FRUDeviceLocatorRecord record;
-        status = getSDR_Record(recordID, record);
-        if (status.hasFailureEvents()) return LAST_SDR_RECORD;
-        if (record.recordType == FRU_DEVICE_RECORD_TYPE) {
+    const EventStatus status = walkSDR_Records<FRUDeviceLocatorRecord>(
+        [&](UINT16 recordID, FRUDeviceLocatorRecord& record) { return getSDR_Record(recordID, record); },
+        [&](const FRUDeviceLocatorRecord& record) {
+            if (record.recordType != FRU_DEVICE_RECORD_TYPE) return;
             const std::size_t length = record.deviceID_StringTypeLength & 0x1F;
             const std::string name(
                 record.deviceID_String,
@@ -180,9 +178,7 @@ EventStatus IPMI_Operations::findSensorDeviceRecordsFruType(FRUDeviceLocatorReco
             dbg::info(0) << SIGNATURE << "Found record for " << record.fruDeviceID << " : " << name
                          << std::endl;
             records.push_back(record);
-        }
-        return record.nextRecordID;
-    });
+        });
     dbg::info(0) << SIGNATURE << "Result: size=" << records.size() << std::endl;
     return status;
 }

@@ -1,5 +1,6 @@
 #include "hwaccess/IPMI/GetDeviceID_Command.h"
 
+#include <cstddef>
 #include <iterator>
 
 namespace IPMI {
@@ -20,8 +21,9 @@ GetDeviceID_Command::GetDeviceID_Command(TransportPtr transport)
 EventStatus GetDeviceID_Command::execute() {
     const WrappingByteBuffer nothing(nullptr, 0);
     WrappingByteBuffer responseBytes(response);
-    return exchange("IPMI::GetDeviceID_Command::execute", APP_NETFN, GET_DEVICE_ID_COMMAND_CODE, nothing,
-                    responseBytes);
+    return exchange(
+        "IPMI::GetDeviceID_Command::execute", APP_NETFN, GET_DEVICE_ID_COMMAND_CODE, nothing, responseBytes,
+        [&] { return getResponseLength() >= offsetof(DeviceID_Response, auxilliaryFirmwareRevision); });
 }
 
 const DeviceID_Response& GetDeviceID_Command::answer(const char* getter) const {

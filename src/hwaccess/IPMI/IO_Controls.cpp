@@ -4,6 +4,7 @@
 #include <sys/ioctl.h>
 
 #include <boost/make_shared.hpp>
+#include <boost/ref.hpp>
 
 #include "foundation/Errors.h"
 

@@ -1,7 +1,6 @@
 #include "hwaccess/IPMI/OEM_Commands.h"
 
-#include <algorithm>
-#include <iterator>
+#include <cstddef>
 
 #include "hwaccess/IPMI/CallConventions.h"
 
@@ -57,15 +56,16 @@ EventStatus GetEV_Command::execute() {
     const WrappingByteBuffer requestBytes(request);
     WrappingByteBuffer responseBytes(response);
     return exchange("IPMI::GetEV_Command::execute", OEM_BMC_NETFN, NVRAM_ACCESS_COMMAND_CODE, requestBytes,
-                    responseBytes,
-                    [&] { return response.subFunction == GET_EV_SUBCOMMAND_CODE && response.result == 0; });
+                    responseBytes, [&] {
+                        return response.subFunction == GET_EV_SUBCOMMAND_CODE && response.result == 0 &&
+                               getResponseLength() >= offsetof(EV_Response, data) + response.dataLength;
+                    });
 }
 
 void GetEV_Command::getEV_DataBuffer(ByteVector& data) const {
     data = logCall("IPMI::GetEV_Command::getEV_DataBuffer", [&] {
         checkValid("virtual void IPMI::GetEV_Command::getEV_DataBuffer(ByteVector&)");
-        const std::size_t length = response.dataLength;  // as the controller says
-        return ByteVector(response.data, response.data + std::min(length, std::size(response.data)));
+        return ByteVector(response.data, response.data + response.dataLength);  // all of it came
     });
 }
 

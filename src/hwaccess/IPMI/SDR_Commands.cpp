@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstddef>
-#include <stdexcept>
 
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
@@ -26,6 +25,7 @@ enum RecordByte : std::size_t {
     LINEARIZATION = 24,
     M_AND_TOLERANCE = 25,
     B_ACCURACY_AND_EXPONENTS = 27,
+    LAST_FACTOR = 30,
     COMPACT_NAME_CODE = 32,
     FULL_NAME_CODE = 48
 };
@@ -36,15 +36,6 @@ constexpr UINT8 BITS_6_AND_7 = 0xC0;
 constexpr UINT8 BIT_6_SET = 0x40;
 constexpr UINT8 BITS_0_TO_4 = 0x1F;
 constexpr UINT8 BITS_0_TO_1 = 0x03;
-
-/// Not every transport can tell.
-std::size_t getResponseLength(Transport& transport, std::size_t otherwise) {
-    try {
-        return transport.getResponseLength();
-    } catch (const std::domain_error&) {
-        return otherwise;
-    }
-}
 
 }  // namespace
 
@@ -61,8 +52,11 @@ EventStatus SDR_Command::execute() {
     const WrappingByteBuffer requestBytes(request);
     WrappingByteBuffer responseBytes(response);
     const EventStatus status =
-        exchange((className + "::execute").c_str(), netFn, command, requestBytes, responseBytes);
-    responseLength = std::min(getResponseLength(*getTransportPtr(), sizeof response), sizeof response);
+        exchange((className + "::execute").c_str(), netFn, command, requestBytes, responseBytes, [&] {
+            std::size_t needed = offsetof(SDR_Response, record);
+            if (getRecordType() == FULL_SDR_RECORD) needed += LAST_FACTOR;  // else all readings would be 0
+            return getResponseLength() >= needed;
+        });
     if (response.completionCode == IPMI_NO_ERROR)
         dbg::info(0) << "SDR Response Buffer: \n"
                      << Utility::hexdump(responseBytes.begin(), responseBytes.end(), true, 16) << std::endl;
@@ -120,7 +114,7 @@ std::string SDR_Command::getSensorID_String() const {
     const UINT8* const begin = response.record + codeByte;
     const std::size_t offset = offsetof(SDR_Response, record) + codeByte;
     const std::size_t length = std::min({std::size_t(code & BITS_0_TO_4), MAXIMUM_NAME_LENGTH,
-                                         responseLength - std::min(responseLength, offset)});
+                                         getResponseLength() - std::min(getResponseLength(), offset)});
     std::string name(begin, begin + length);
     const bool isBCD = (code & BITS_6_AND_7) == BIT_6_SET;
     if (isBCD) name = Utility::convertBCD_ToASCII(name);
@@ -163,6 +157,10 @@ void SDR_Command::getSDR_DataBuffer(ByteVector& bytes) const {
     check("void", "getSDR_DataBuffer(ByteVector&)");
     const UINT8* const begin = reinterpret_cast<const UINT8*>(&response);
     bytes.assign(begin, begin + sizeof response);
+}
+
+UINT16 SDR_Command::getRecordID() const {
+    return recordID == FIRST_SDR_RECORD ? response.record[0] | response.record[1] << 8 : recordID;
 }
 
 UINT8 SDR_Command::getRecordType() const {

@@ -56,7 +56,7 @@ public:
     virtual void getSDR_DataBuffer(ByteVector& bytes) const;
 
     // These answer without a good response too.
-    virtual UINT16 getRecordID() const { return recordID; }
+    virtual UINT16 getRecordID() const;  // the one asked for; of the first record, its own
     virtual SDR_Response getSDR_Response() const { return response; }
     virtual UINT8 getRecordType() const;
     virtual UINT8 getFruID() const;
@@ -75,7 +75,6 @@ private:
     const UINT8 command;
     const UINT16 recordID;
     SDR_Response response = {};
-    std::size_t responseLength = 0;
 };
 
 class GetSDR_Command : public SDR_Command {
@@ -95,13 +94,20 @@ typedef boost::shared_ptr<SDR_Command> SDR_CommandPtr;
 typedef boost::shared_ptr<GetSDR_Command> GetSDR_CommandPtr;
 typedef boost::shared_ptr<GetDeviceSDR_Command> GetDeviceSDR_CommandPtr;
 
-/// Visits the records in their order: `visit` takes an identifier and gives the next one. A chain that points
-/// back ends there.
-template <typename Visit>
-void walkSDR_Records(const Visit& visit) {
+/// Visits the records in their order, until one can't be read. A chain that points back ends there.
+template <typename Record, typename Read, typename Visit>
+EventStatus walkSDR_Records(const Read& read, const Visit& visit) {
+    EventStatus status;
     std::set<UINT16> seen;
-    for (UINT16 recordID = FIRST_SDR_RECORD; recordID != LAST_SDR_RECORD && seen.insert(recordID).second;)
-        recordID = visit(recordID);
+    for (UINT16 recordID = FIRST_SDR_RECORD; recordID != LAST_SDR_RECORD && seen.insert(recordID).second;) {
+        Record record;  // a new one: nothing of the one before may show
+        status = read(recordID, record);
+        if (status.hasFailureEvents()) break;
+        seen.insert(record.recordID);  // the first one has another than the one that asks for it
+        visit(record);
+        recordID = record.nextRecordID;
+    }
+    return status;
 }
 
 }  // namespace IPMI

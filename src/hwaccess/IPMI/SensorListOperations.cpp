@@ -46,17 +46,16 @@ EventStatus IPMI_Operations::getSensorDeviceRecordsByType(UINT8 sensorType, Sens
         [&](EventStatus& status) {
             const bool isDeviceSDR = isDeviceSDR_Supported();
             UINT8 count = 0;
-            walkSDR_Records([&](UINT16 recordID) {
-                SensorDeviceRecord record;  // a new one: nothing of the sensor before may show
-                status = readSensorRecord(isDeviceSDR, recordID, record);
-                if (status.hasFailureEvents()) return LAST_SDR_RECORD;
-                if (isListed(record, sensorType)) {
+            status = walkSDR_Records<SensorDeviceRecord>(
+                [&](UINT16 recordID, SensorDeviceRecord& record) {
+                    return readSensorRecord(isDeviceSDR, recordID, record);
+                },
+                [&](SensorDeviceRecord& record) {
+                    if (!isListed(record, sensorType)) return;
                     complete(record);
                     record.sensorIndex = indexByInstance ? record.entityInstance : ++count;
                     records.push_back(record);
-                }
-                return record.nextRecordID;
-            });
+                });
             dbg::info(0) << "EventStatus IPMI::IPMI_Operations::getSensorDeviceRecordsByType(UINT8, "
                             "IPMI::SensorDeviceRecords&, bool)Result: size="
                          << std::to_string(records.size()) << std::endl;

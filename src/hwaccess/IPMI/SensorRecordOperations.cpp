@@ -62,7 +62,7 @@ EventStatus IPMI_Operations::readSensorRecord(bool isDeviceSDR, UINT16 recordID,
         [&](EventStatus& status) {
             const SDR_CommandPtr command = createSDR_Command(isDeviceSDR, recordID);
             status.append(command->execute());
-            record.recordID = recordID;
+            record.recordID = command->getRecordID();
             decode(status, recordID, [&] { fill(record, *command); });
         },
         describe(recordID));

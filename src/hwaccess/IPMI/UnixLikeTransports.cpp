@@ -1,5 +1,6 @@
 #include "hwaccess/IPMI/UnixLikeTransports.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "hwaccess/IPMI/CallConventions.h"
@@ -56,8 +57,10 @@ EventStatus UnixLikeTransport::execute(UINT8 netFn, UINT8 command, const ByteBuf
                                        ByteBuffer& response) {
     const WrappingByteBuffer sentBytes(sent);
     WrappingByteBuffer receivedBytes(received);
+    const ByteVector blank(response.begin(), response.end());
     bool again = true;
     for (unsigned int tries = 0; tries < MAXIMUM_TRIES && again; ++tries) {
+        std::copy(blank.begin(), blank.end(), response.begin());  // a refusal can be longer than the answer
         sent.msgid = messageIDs->getRandomNumber();
         sent.msg = makeMessage(netFn, command, request);
         controlFactory->createSendCommandIO_Control(*connection, sentBytes)->execute();

@@ -4,6 +4,8 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <boost/algorithm/string/trim.hpp>
+
 #include <cerrno>
 #include <cstring>
 
@@ -17,6 +19,7 @@ const char SCRIPT[] = "QAVEX_Transport.in.xml";
 const char REPLY[] = "QAVEX_Transport.out.xml";
 const char OUTPUT[] = "quilbo.stdout";
 const char ERRORS[] = "quilbo.stderr";
+const char STATUS[] = "quilbo.status";
 
 /// What can't be removed would be taken for the reply of this exchange.
 void removeFile(const char* name) {
@@ -38,31 +41,42 @@ void createFile(const char* name, const std::string& contents) {
     }
 }
 
+std::string readOwnFile(const char* name) {
+    struct stat file;
+    const bool exists = ::lstat(name, &file) == 0;
+    if (exists && (!S_ISREG(file.st_mode) || (file.st_uid != ::geteuid() && file.st_uid != 0)))
+        throw err::FileOpenError("Tavo::QAVEX::readOwnFile(const char*)",
+                                 "The file belongs to somebody else.", name, err::READ);
+    return TextFileAccessor(name).readContents();
+}
+
 }  // namespace
 
 ExchangeFiles::ExchangeFiles(const std::string& script) {
     removeFile(REPLY);
     createFile(OUTPUT, "");
     createFile(ERRORS, "");
+    createFile(STATUS, "");
     createFile(SCRIPT, script);
 }
 
 ExchangeFiles::~ExchangeFiles() {
     ::unlink(SCRIPT);
     ::unlink(REPLY);
+    ::unlink(STATUS);
 }
 
 std::string ExchangeFiles::getCommandLine() const {
-    return std::string("quilbo -f ") + SCRIPT + " -l " + REPLY + " 1>" + OUTPUT + " 2>" + ERRORS;
+    return std::string("quilbo -f ") + SCRIPT + " -l " + REPLY + " 1>" + OUTPUT + " 2>" + ERRORS +
+           "; echo $? >" + STATUS;
 }
 
 std::string ExchangeFiles::readReply() const {
-    struct stat file;
-    const bool exists = ::lstat(REPLY, &file) == 0;
-    if (exists && (!S_ISREG(file.st_mode) || (file.st_uid != ::geteuid() && file.st_uid != 0)))
-        throw err::FileOpenError("Tavo::QAVEX::ExchangeFiles::readReply() const",
-                                 "The file belongs to somebody else.", REPLY, err::READ);
-    return TextFileAccessor(REPLY).readContents();
+    return readOwnFile(REPLY);
+}
+
+std::string ExchangeFiles::readExitStatus() const {
+    return boost::trim_copy(readOwnFile(STATUS));
 }
 
 }  // namespace Tavo::QAVEX

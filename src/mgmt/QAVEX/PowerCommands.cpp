@@ -68,6 +68,7 @@ void GetHostPowerSaverCommand::readReply(const XML_ElementPtr& reply, EventStatu
     trim(text);
     dbg::info(0) << "virtual EventStatus Tavo::QAVEX::GetHostPowerSaverCommand::execute()"
                  << ", hostPowerSaverString=\"" << text << "\"" << std::endl;
+    setting = NoSetting;
     for (const auto& known : SETTINGS)
         if (text == known.word) setting = known.setting;
     valid = true;

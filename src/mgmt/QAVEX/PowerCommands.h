@@ -78,13 +78,13 @@ class GetHostPowerSaverCommand : public ScriptCommand {
 public:
     explicit GetHostPowerSaverCommand(QAVEX_Transport& transport)
         : ScriptCommand(transport, {"read", "GET_HOST_POWER_SAVER_STATUS", "GET_HOST_POWER_SAVER"}) {}
-    /// OSControl, too, for a word that isn't known.
+    /// NoSetting for a word that isn't known.
     virtual ProcessorPowerRegulatorSetting getProcessorPowerRegulatorSetting();
 
 private:
     void readReply(const XML_ElementPtr& reply, EventStatus& status) override;
 
-    ProcessorPowerRegulatorSetting setting = OSControl;
+    ProcessorPowerRegulatorSetting setting = NoSetting;
 };
 
 class SetHostPowerSaverCommand : public ScriptCommand {

@@ -1,5 +1,6 @@
 #include "mgmt/QAVEX/QAVEX_Transport.h"
 
+#include <boost/algorithm/string/replace.hpp>
 #include <boost/algorithm/string/trim.hpp>
 #include <boost/regex.hpp>
 
@@ -10,6 +11,7 @@
 #include "os/ShellWrapper.h"
 #include "xml/XML_ParserStub.h"
 #include "xml/XML_TextNormalizer.h"
+#include "xml/XPath.h"
 
 namespace Tavo::QAVEX {
 namespace {
@@ -59,19 +61,15 @@ void convertXML_CommentToNode(std::string& reply) {
     }
 }
 
-/// The whole text that quilbo's answer to a script makes.
-std::string runScript(const std::string& script) {
-    const ExchangeFiles files(script);
-    const std::string commandLine = files.getCommandLine();
-    dbg::info(0) << "quilbo command line: " << commandLine << std::endl;
-    const int exitStatus = ShellWrapper().run(commandLine);
-    dbg::info(0) << "quilbo complete" << std::endl;
-    const std::string reply = files.readReply();
-    // A refusal is in the reply, but a tool that broke off leaves nothing: no reason to believe in a success.
-    if (exitStatus != 0 && boost::trim_copy(reply).empty())
-        throw err::OperatingSystemError(
-            EXECUTE, Utility::formatText("quilbo ended with status %1% and without a reply.", exitStatus));
-    return REPLY_START + reply + REPLY_END;
+/// quilbo may quote the script when it complains.
+void maskPassword(const XML_ElementPtr& script, std::string& reply) {
+    const Optional<std::string> password = Utility::XML::findMatchingNodeValue(script, "LOGIN/@PASSWORD");
+    if (!password.valid()) return;
+    const std::string& plain = password.get();
+    for (const std::string& form :
+         {XML_TextNormalizer::normalizeOutputText(plain, XML_TextNormalizer::ATTRIBUTE_VALUE),
+          XML_TextNormalizer::normalizeOutputText(plain, XML_TextNormalizer::ELEMENT_TEXT), plain})
+        boost::replace_all(reply, form, "****");
 }
 
 }  // namespace
@@ -84,10 +82,25 @@ XML_ElementPtr QAVEX_Transport::execute(const XML_ElementPtr& script) {
 
     const std::unique_ptr<InterprocessScopedLock> scopedLock = lock.take(*interprocessOperations);
     logText("command", text);
-    std::string reply = runScript(text);
+    const ExchangeFiles files(text);
+    const std::string commandLine = files.getCommandLine();
+    dbg::info(0) << "quilbo command line: " << commandLine << std::endl;
+    ShellWrapper().run(commandLine);
+    dbg::info(0) << "quilbo complete" << std::endl;
+
+    std::string reply = files.readReply();
+    maskPassword(script, reply);
+    reply = REPLY_START + reply + REPLY_END;
     convertXML_CommentToNode(reply);
     logText("response", reply);
-    return XML_ParserStub().parseString(reply);
+    const XML_ElementPtr root = XML_ParserStub().parseString(reply);
+    // A refusal is in the reply, but a tool that broke off leaves nothing, or a remark: no reason to believe
+    // in a success.
+    const std::string exitStatus = files.readExitStatus();
+    if (exitStatus != "0" && root->getChildElements().size() == 1)
+        throw err::OperatingSystemError(EXECUTE,
+                                        "quilbo ended with status " + exitStatus + " and without a reply.");
+    return root;
 }
 
 QAVEX_TransportFactory::QAVEX_TransportFactory(const InterprocessOperationsPtr& interprocessOperations)

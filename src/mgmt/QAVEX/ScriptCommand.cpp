@@ -22,11 +22,21 @@ XML_ElementPtr makeScript(const ScriptElement& element) {
     return root;
 }
 
+/// A change may be refused inside the element that answers it.
+EventStatus findRefusals(const XML_ElementPtr& reply, const std::string& commandName) {
+    EventStatus status = CommandUtility::handleResponseErrors(reply, commandName);
+    for (const XML_ElementPtr& child : reply->getChildElements())
+        status.append(findRefusals(child, commandName));
+    return status;
+}
+
 }  // namespace
 
 EventStatus ScriptCommand::execute() {
     const XML_ElementPtr reply = transport.execute(makeScript(element));
-    EventStatus status = CommandUtility::handleResponseErrors(reply, element.nameInReports);
+    EventStatus status = std::string(element.mode) == "write"
+                             ? findRefusals(reply, element.nameInReports)
+                             : CommandUtility::handleResponseErrors(reply, element.nameInReports);
     if (!status.hasFailureEvents()) readReply(reply, status);
     return status;
 }

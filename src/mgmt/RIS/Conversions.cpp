@@ -6,10 +6,11 @@ namespace python = boost::python;
 
 namespace {
 
+/// Boost takes bytes for a text, and throws if they aren't UTF-8.
 template <typename T>
 void extractInto(Optional<T>& result, const python::object& value) {
     const python::extract<T> extracted(value);
-    if (extracted.check()) result = extracted();
+    if (extracted.check() && !PyBytes_Check(value.ptr())) result = extracted();
 }
 
 }  // namespace

@@ -55,6 +55,13 @@ void giveInterruptsBack() {
     }
 }
 
+/// Then this thread holds the lock, with a state that PyGILState_Ensure doesn't know: it would wait for ever.
+bool isInSubInterpreter() {
+    if (PyInterpreterState_Head() == PyInterpreterState_Main()) return false;
+    const PyThreadState* const current = _PyThreadState_UncheckedGet();
+    return current && current->thread_id == PyThread_get_thread_ident();
+}
+
 }  // namespace
 
 bool interpreterRuns() {
@@ -84,11 +91,24 @@ bool startInterpreter() {
 
 InterpreterLock::InterpreterLock() {
     if (!interpreterRuns()) return;
-    // The thread that started the interpreter holds the lock for ever: others go on without, or they would
-    // wait for ever.
-    if (PyGILState_GetThisThreadState() || !_PyThreadState_UncheckedGet()) state = PyGILState_Ensure();
+    PyThreadState* const current = _PyThreadState_UncheckedGet();
+    if (!PyGILState_GetThisThreadState() && current) {
+        // The thread that started the interpreter holds the lock for ever. Others take its place, with a
+        // state of their own: the library's C code may ask for the lock again.
+        if (PyThreadState* const own = PyThreadState_New(PyThreadState_GetInterpreter(current)))
+            replaced = PyThreadState_Swap(own);
+    } else if (!isInSubInterpreter()) {
+        state = PyGILState_Ensure();
+    }
 }
 
 InterpreterLock::~InterpreterLock() {
-    if (state && interpreterRuns()) PyGILState_Release(static_cast<PyGILState_STATE>(*state));
+    if (!interpreterRuns()) return;
+    if (state) PyGILState_Release(static_cast<PyGILState_STATE>(*state));
+    if (replaced) {
+        PyThreadState* const own = PyThreadState_Get();
+        PyThreadState_Clear(own);
+        PyThreadState_Swap(replaced);
+        PyThreadState_Delete(own);
+    }
 }

@@ -5,6 +5,8 @@
 
 #include <optional>
 
+struct _ts;
+
 /// Starts the interpreter unless one runs, and tells whether one runs then. It is never ended.
 bool startInterpreter();
 /// Python objects may only be touched while it does.
@@ -19,4 +21,5 @@ public:
 
 private:
     std::optional<int> state;
+    _ts* replaced = nullptr;
 };

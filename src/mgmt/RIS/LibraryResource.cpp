@@ -8,6 +8,7 @@
 namespace python = boost::python;
 
 LibraryResource::~LibraryResource() {
+    if (!ownsLibraryObject()) return;
     const InterpreterLock lock;
     if (interpreterRuns()) Py_XDECREF(object);
 }

@@ -17,6 +17,7 @@
 #include <type_traits>
 
 #include "mgmt/RIS/LibraryCall.h"
+#include "os/OwningProcess.h"
 
 struct _object;
 
@@ -33,14 +34,14 @@ constexpr const char* LUMRA_STORAGE_SYSTEM_MANAGER_CLASS_NAME = "storage";
 constexpr const char* LUMRA_LOG_TAVO_MANAGER_CLASS_NAME = "log";
 constexpr const char* LUMRA_NETWORK_TAVO_MANAGER_CLASS_NAME = "network";
 
-/// Keeps one library object, None at first. Needs no interpreter until it is given one, and leaves the object
-/// alone once the interpreter is gone.
+/// Keeps one library object, None at first. Needs no interpreter until it is given one. At its end it leaves
+/// the object alone if the interpreter is gone, or if a parent process made it.
 class LibraryResource : boost::noncopyable {
 protected:
     LibraryResource() = default;
     ~LibraryResource();
 
-    bool hasLibraryObject() const { return object != nullptr; }
+    bool ownsLibraryObject() const { return object && process.isThisOne(); }
 
     // Whoever calls these holds an InterpreterLock.
     /// Keeps an attribute of the parent. Python errors pass.
@@ -69,5 +70,6 @@ protected:
 private:
     LibraryResult callObject(const LibraryCall& call, const PayloadReader& read) const;
 
+    const OwningProcess process;
     _object* object = nullptr;
 };

@@ -72,9 +72,9 @@ std::optional<Event> eventOfPythonError(const char* signature) {
 void printPythonError() {
     const InterpreterLock lock;
     if (!interpreterRuns()) return;
-    if (!PyErr_ExceptionMatches(PyExc_SystemExit)) return PyErr_Print();
     PyObject *type, *value, *traceback;
     PyErr_Fetch(&type, &value, &traceback);
+    if (!type) return;
     PyErr_NormalizeException(&type, &value, &traceback);
     PyErr_Display(type, value, traceback);
     Py_XDECREF(type);

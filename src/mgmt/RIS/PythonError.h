@@ -22,8 +22,8 @@ struct PythonError {
 /// The arm of guardOperation for both forms of a Python error.
 std::optional<Event> eventOfPythonError(const char* signature);
 
-/// Writes the pending error, if any, to standard error and clears it. PyErr_Print alone would end the process
-/// when Python code has called sys.exit().
+/// Writes the pending error, if any, to standard error and clears it. PyErr_Print would end the process after
+/// sys.exit(), in the library or in the host's sys.excepthook.
 void printPythonError();
 
 /// Runs the body; a Python error is printed, everything else passes.

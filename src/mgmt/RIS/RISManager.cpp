@@ -4,6 +4,8 @@
 #include <boost/lexical_cast.hpp>
 #include <boost/python.hpp>
 
+#include <unistd.h>
+
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
@@ -72,13 +74,17 @@ void RISManager::open(bool sessionFlag) {
         keep(session);
         if (withLogFiles) {
             const std::string folder = boost::filesystem::current_path().string();
+            const auto file = [&](const char* name) {
+                return python::object(python::handle<>(PyUnicode_DecodeFSDefault((folder + name).c_str())));
+            };
             dbg::info(0) << "RISManager changing Lumra log destination " << std::endl;
-            callMethod(session, "set_lumra_logfile", folder + "/corvane-lumra.log");
+            session.attr("set_lumra_logfile")(file("/corvane-lumra.log"));
             dbg::info(0) << "RISManager changing redfish module log destination " << std::endl;
-            callMethod(session, "set_tavorest_logfile", folder + "/corvane-redfish.log");
+            session.attr("set_tavorest_logfile")(file("/corvane-redfish.log"));
         }
         dbg::info(0) << "RISManager about to login " << std::endl;
         callMethod(session, "login");
+        exitHandler.install(session);
         if (!readIfText(session.attr("session_location"), sessionLocation))
             dbg::info(0) << "RISManager unable to get redfish session" << std::endl;
 
@@ -88,8 +94,22 @@ void RISManager::open(bool sessionFlag) {
     });
 }
 
+void RISManager::ExitHandler::install(const python::object& session) {
+    python::dict names;
+    names["session"] = session;
+    names["opener"] = ::getpid();
+    names["getpid"] = python::import("os").attr("getpid");
+    keep(python::eval("lambda: getpid() == opener and session.logout()", names));
+    python::import("atexit").attr("register")(libraryObject());
+}
+
+RISManager::ExitHandler::~ExitHandler() {
+    if (ownsLibraryObject() && interpreterRuns())
+        printPythonErrorsOf([&] { python::import("atexit").attr("unregister")(libraryObject()); });
+}
+
 RISManager::~RISManager() {
-    if (noSession || !hasLibraryObject() || !interpreterRuns()) return;
+    if (!ownsLibraryObject() || !interpreterRuns()) return;
     try {
         const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
         printPythonErrorsOf([&] { callMethod(libraryObject(), "logout"); });
@@ -133,5 +153,5 @@ std::unique_ptr<InterprocessScopedLock> RISManager::createScopedMutexLock() {
 
 void RISManager::checkValidSession() {
     if (sessionLocation == NO_SESSION_LOCATION)
-        throw err::SoftwareAssertionError("void RISManager::checkValidSession()", "Invalid lumra session");
+        throw err::SoftwareAssertionError("void RISManager::checkValidSession()", MISSING_SESSION);
 }

@@ -15,6 +15,9 @@ class Tavo_Manager;
 /// A session of the management library. What fails while it is opened is only logged.
 class RISManager : LibraryResource {
 public:
+    /// The reason of the error below.
+    static constexpr char MISSING_SESSION[] = "Invalid lumra session";
+
     /// Without a session no interpreter is started and all handles are empty.
     RISManager(bool noSession, bool sessionFlag,
                const InterprocessOperationsPtr& interprocessOperations =
@@ -35,6 +38,14 @@ public:
     void checkValidSession();
 
 private:
+    /// Logs out if the interpreter ends first, as in a host that is Python. It's a Python function: one of
+    /// the component's own could be gone by then.
+    class ExitHandler : LibraryResource {
+    public:
+        void install(const boost::python::api::object& session);
+        ~ExitHandler();
+    };
+
     void open(bool sessionFlag);
     template <typename Resource>
     boost::shared_ptr<Resource> handOut(const boost::shared_ptr<Resource>& resource);
@@ -46,4 +57,5 @@ private:
     boost::shared_ptr<Tavo_Manager> tavo;
     boost::shared_ptr<ROM_Manager> rom;
     boost::shared_ptr<System> system;
+    ExitHandler exitHandler;
 };

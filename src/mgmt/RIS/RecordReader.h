@@ -36,7 +36,7 @@ Optional<Value> extractPython(const boost::python::object& value) {
 template <typename Value>
 Value requirePython(const boost::python::object& value) {
     const boost::python::extract<Value> extracted(value);
-    if (!extracted.check()) {
+    if (!extracted.check() || PyBytes_Check(value.ptr())) {
         PyErr_SetString(PyExc_TypeError, "The management library answers a value of another kind");
         boost::python::throw_error_already_set();
     }

@@ -59,16 +59,17 @@ bool Tavo_Manager::getTavoSelfTestResults(bool& passed, std::vector<std::string>
         dbg::info(0) << "Tavo Self Test Passed." << std::endl;
         return true;
     }
-    return call(
-        {.signature = SIGNATURE, .method = "get_failed_self_test"}, [&](const python::object& payload) {
-            return readIfList(payload, [&](const python::object& element) {
-                const python::dict test = python::extract<python::dict>(element);
-                const python::object name = test["SelfTestName"], state = test["Status"];
-                const std::string text =
-                    "Tavo Self-Test " + pythonText(name) + " failed with Status: " + pythonText(state);
-                dbg::info(0) << "Adding result: " << text
-                             << " to Tavo_Manager::getTavoSelfTestResults vector." << std::endl;
-                failures.push_back(text);
-            });
+    // Failed, also when the list of what failed is refused or ends in something else.
+    call({.signature = SIGNATURE, .method = "get_failed_self_test"}, [&](const python::object& payload) {
+        return readIfList(payload, [&](const python::object& element) {
+            const python::dict test = python::extract<python::dict>(element);
+            const python::object name = test["SelfTestName"], state = test["Status"];
+            const std::string text =
+                "Tavo Self-Test " + pythonText(name) + " failed with Status: " + pythonText(state);
+            dbg::info(0) << "Adding result: " << text << " to Tavo_Manager::getTavoSelfTestResults vector."
+                         << std::endl;
+            failures.push_back(text);
         });
+    });
+    return true;
 }

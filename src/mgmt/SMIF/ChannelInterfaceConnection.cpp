@@ -79,6 +79,7 @@ int ChannelInterfaceConnection::create(void*& channel, long sendPackets, long se
                                        long waitTime) {
     int status;
     long* const wait = waitTime ? &waitTime : nullptr;
+    creator = OwningProcess();
     callRepeatedly(status, [&] {
         status = implementation->create(nullptr, &channel, sendPackets, sendPacketSize, receivePackets,
                                         receivePacketSize, option, wait);
@@ -87,6 +88,7 @@ int ChannelInterfaceConnection::create(void*& channel, long sendPackets, long se
 }
 
 int ChannelInterfaceConnection::close(void* channel) {
+    if (!creator.isThisOne()) return 0;
     int status;
     callRepeatedly(status, [&] { status = implementation->close(channel); });
     return status;

@@ -10,6 +10,7 @@
 
 #include "foundation/ByteBuffer.h"
 #include "os/DynamicLibraryConnection.h"
+#include "os/OwningProcess.h"
 #include "os/TimeOperations.h"
 
 namespace Tavo {
@@ -25,7 +26,7 @@ public:
 
     virtual std::string getLibraryName() const;
     virtual int initialize();
-    /// Whoever creates a channel closes it.
+    /// Whoever creates a channel closes it. In a forked child, which has a copy, `close` does nothing.
     virtual int create(void*& channel, long sendPackets, long sendPacketSize, long receivePackets,
                        long receivePacketSize, int option, long waitTime);
     virtual int close(void* channel);
@@ -43,6 +44,7 @@ private:
                   int& status, long waitTime);
 
     boost::scoped_ptr<Implementation> implementation;
+    OwningProcess creator;  // of the last channel
     TimeOperationsPtr timeOperations;
 };
 

@@ -1,5 +1,7 @@
 #include "mgmt/SMIF/Exchange.h"
 
+#include <algorithm>
+
 #include "events/Evt.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
@@ -20,6 +22,10 @@ Field readField(const ByteBuffer& packet, std::size_t offset) {
 
 }  // namespace
 
+std::size_t getLength(const ByteBuffer& packet) {
+    return readField<UINT16>(packet, offsetof(ChannelInterfaceMessageHeader, length));
+}
+
 void logSequences(const char* signature, const ByteBuffer& request, const ByteBuffer& response) {
     constexpr std::size_t SEQUENCE = offsetof(ChannelInterfaceMessageHeader, sequence);
     dbg::info(1) << signature << ":" << std::endl;
@@ -39,12 +45,16 @@ void dumpPackets(const ByteBuffer& request, const ByteBuffer& response) {
 EventStatus exchangeBytes(const char* signature, ChannelInterfaceMessenger& messenger, ByteBuffer& request,
                           ByteBuffer& response, const RefusalRule& rule,
                           const boost::function<void(EventStatus&)>& afterEach) {
+    const std::size_t neededLength = std::max(rule.neededLength, rule.errorCodeOffset + sizeof(UINT32));
     EventStatus status;
     bool accepted = false;
+    bool isCut = false;
     for (unsigned int count = 1; count <= rule.exchanges && !accepted; ++count) {
         response.clearAll();
         messenger.sendReceive(request, response, true);
-        accepted = readField<UINT32>(response, rule.errorCodeOffset) == 0;
+        const bool isRefused = readField<UINT32>(response, rule.errorCodeOffset) != 0;
+        isCut = !isRefused && getLength(response) < neededLength;
+        accepted = !isRefused && !isCut;
         if (accepted && rule.timeOperations)
             dbg::info(1) << signature << ": Succeeded after sending command " << count << " times."
                          << std::endl;
@@ -56,7 +66,7 @@ EventStatus exchangeBytes(const char* signature, ChannelInterfaceMessenger& mess
     if (rule.timeOperations)
         dbg::info(1) << signature << ": Did not receive a valid reply after " << 3 << " retries."
                      << std::endl;
-    if (rule.isFailure) status.append(Evt::didNotReceiveValidResponse);
+    if (rule.isFailure || isCut) status.append(Evt::didNotReceiveValidResponse);
     return status;
 }
 

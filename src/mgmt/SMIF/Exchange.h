@@ -34,12 +34,17 @@
 namespace Tavo::SMIF {
 
 /// What happens when the management processor refuses a request: when the reply's error word isn't 0.
+///
+/// What a reply lacks reads as 0, which will do for values that are shown. A command whose values are
+/// written back or decide something says how much it needs. A reply that ends before that, or before its
+/// error word, counts as refused, and as a failure if it is the last one.
 struct RefusalRule {
     unsigned int exchanges = 1;                      // at most
     const TimeOperations* timeOperations = nullptr;  // waits a second after each refusal; logs how it ended
     bool logsRefusals = false;
     bool isFailure = false;           // the last refusal becomes Evt::didNotReceiveValidResponse
     std::size_t errorCodeOffset = 8;  // of the 32-bit word in the reply
+    std::size_t neededLength = 0;     // of the reply
 };
 
 /// Four exchanges with a pause after each refusal; the last one is a failure.
@@ -71,6 +76,9 @@ EventStatus exchange(const char* signature, ChannelInterfaceMessenger& messenger
     WrappingByteBuffer responseBytes(response);
     return exchangeBytes(signature, messenger, requestBytes, responseBytes, rule, afterEach);
 }
+
+/// How long the whole packet is, as its header says.
+std::size_t getLength(const ByteBuffer& packet);
 
 /// The sequence numbers and the error word, for the debug log.
 void logSequences(const char* signature, const ByteBuffer& request, const ByteBuffer& response);

@@ -100,10 +100,11 @@ private:
                                      messenger.receive(response, true);
                                      std::memcpy(&responseHeader, response.begin(), sizeof responseHeader);
                                      const UINT32 errorCode = responseHeader.errorCode;
-                                     if (errorCode == APML_SUCCESS) return;
+                                     if (errorCode == APML_SUCCESS) return true;
                                      dbg::err(0)
                                          << SIGNATURE << " Got error_code = " << errorCode << std::endl;
                                      status.append(Evt::invalidAPML_Response + Msg::errorDetails % errorCode);
+                                     return false;
                                  });
         });
     }
@@ -152,17 +153,15 @@ private:
                      << std::endl;
         const UINT8 newLockedSpeed = lockSpeed < 255 ? lockSpeed : blowoutSpeed;
         dbg::info(0) << "newLockedSpeed = " << newLockedSpeed << std::endl;
-        EventStatus status = patch({recordId, LOCK_SPEED | SET_BYTE, newLockedSpeed, 0});
-        if (lockSpeed != 0) {
-            // Never locked at the speed that the record happens to hold.
-            if (!status.hasFailureEvents()) status.append(patch({recordId, LOCK, 0xFF, 0x01}));
-            return status;
-        }
-        // A fan that stays locked at speed 0 is worth a second try.
+        const PlatDefDeltaPatchEntry speed = {recordId, LOCK_SPEED | SET_BYTE, newLockedSpeed, 0};
+        const PlatDefDeltaPatchEntry lock = {recordId, LOCK, 0xFF, 0x01};
         const PlatDefDeltaPatchEntry release = {recordId, LOCK, 0xFE, 0};
-        EventStatus released = patch(release);
-        if (released.hasFailureEvents()) released = patch(release);
-        status.append(released);
+        // Whatever fails, no fan is locked at speed 0, or at the speed that the record happens to hold. One
+        // that stays locked while the others are released is worth a second try.
+        const bool isLocked = lockSpeed != 0;
+        EventStatus status = patch(isLocked ? speed : release);
+        if (status.hasFailureEvents() && !isLocked) status = patch(release);
+        if (!status.hasFailureEvents()) status.append(patch(isLocked ? lock : speed));
         return status;
     }
 

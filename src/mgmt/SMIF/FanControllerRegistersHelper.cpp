@@ -113,6 +113,7 @@ private:
         exchangeFanRegisters(WrappingByteBuffer(request), in, WrappingByteBuffer(response), out, SPARE_BYTES,
                              [this](ByteBuffer& requestPacket, ByteBuffer& responsePacket) {
                                  messenger.sendReceive(requestPacket, responsePacket, true);
+                                 return true;  // a refusal looks like zeros
                              });
     }
 

@@ -9,10 +9,11 @@ namespace Tavo::SMIF {
 
 constexpr UINT8 FAN_PRESENT = 0x01;  // in the status of a fan on either road
 
-/// Fills `filled` with the bytes after the reply's header. `exchange` gets the request and, with its header
-/// filled in, the buffer for the reply; `spareBytes` is the room that it has beyond what is read.
+/// Fills `filled` with the bytes after the reply's header, or throws err::HardwareAccessError when the reply
+/// ends before them. `exchange` gets the request and, with its header filled in, the buffer for the reply,
+/// and tells whether the request was accepted; `spareBytes` is the room that it has beyond what is read.
 void exchangeFanRegisters(const ByteBuffer& requestHeader, const ByteBuffer& sent,
                           const ByteBuffer& responseHeader, ByteBuffer& filled, std::size_t spareBytes,
-                          const boost::function<void(ByteBuffer&, ByteBuffer&)>& exchange);
+                          const boost::function<bool(ByteBuffer&, ByteBuffer&)>& exchange);
 
 }  // namespace Tavo::SMIF

@@ -94,10 +94,11 @@ EventStatus I2C_TransactionRequestCommand::execute() {
     std::copy_n(writeData.begin(), std::min(writeData.size(), I2C_DATA_LENGTH), request.writeData);
     I2C_TransactionRequestResponse response;
 
-    const RefusalRule rule = {.exchanges = noRetry ? 1u : 4u, .timeOperations = timeOperations.get()};
+    const std::size_t readLength = std::min<std::size_t>(readCount, I2C_DATA_LENGTH);
+    RefusalRule rule = {.exchanges = noRetry ? 1u : 4u, .timeOperations = timeOperations.get()};
+    if (readLength != 0) rule.neededLength = offsetof(I2C_TransactionRequestResponse, readData) + readLength;
     EventStatus status = exchange(SIGNATURE, messenger, request, response, rule, [&](EventStatus&) {
-        readData.assign(response.readData,
-                        response.readData + std::min<std::size_t>(readCount, I2C_DATA_LENGTH));
+        readData.assign(response.readData, response.readData + readLength);
         errorCode = response.errorCode;
         if (errorCode == 0) {
             dbg::info(1) << "i2cRead " << Utility::hexdump(readData, true, 16) << std::endl;

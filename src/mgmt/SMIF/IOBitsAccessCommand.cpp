@@ -50,7 +50,9 @@ EventStatus IOBitsAccessCommand::execute() {
                                   .index = index,
                                   .value = writtenValue};
     IOBitsAccessPacket response;
-    const RefusalRule rule = {.exchanges = 5, .errorCodeOffset = offsetof(IOBitsAccessPacket, status)};
+    const RefusalRule rule = {.exchanges = 5,
+                              .errorCodeOffset = offsetof(IOBitsAccessPacket, status),
+                              .neededLength = sizeof response};
     const EventStatus events = exchange("virtual EventStatus Tavo::SMIF::IOBitsAccessCommand::execute()",
                                         messenger, request, response, rule, [&](EventStatus& refusals) {
                                             logPackets(request, response);

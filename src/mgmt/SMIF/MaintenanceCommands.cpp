@@ -88,9 +88,10 @@ EventStatus Access_Tavo_EEPROM_Command::execute() {
     request.operation = operation;
     std::copy_n(writeData.begin(), std::min(writeData.size(), regionSize), request.data);
     Access_Tavo_EEPROM_Response response;
+    const RefusalRule rule = {.exchanges = 5, .neededLength = operation == READ ? sizeof response : 0};
     const EventStatus status =
         exchange("virtual EventStatus Tavo::SMIF::Access_Tavo_EEPROM_Command::execute()", messenger, request,
-                 response, upToFiveTimes());
+                 response, rule);
     errorCode = response.errorCode;
     readData.assign(std::begin(response.data), std::end(response.data));
     valid = true;

@@ -32,7 +32,9 @@ EventStatus GetStatusCommand::execute() {
     constexpr char SIGNATURE[] = "virtual EventStatus Tavo::SMIF::GetStatusCommand::execute()";
     valid = false;
     GetStatusRequest request;
-    const EventStatus status = exchange(SIGNATURE, messenger, request, response, pausing(*timeOperations));
+    RefusalRule rule = pausing(*timeOperations);
+    rule.neededLength = offsetof(GetStatusResponse, currentDateTime);  // what failed comes before it
+    const EventStatus status = exchange(SIGNATURE, messenger, request, response, rule);
     keepText(response.serialNumber, serialNumber);
     const WrappingByteBuffer requestBytes(request);
     const WrappingByteBuffer responseBytes(response);

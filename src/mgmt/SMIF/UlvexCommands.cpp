@@ -95,7 +95,8 @@ const T& Ulvex_Command<T>::getStructure() const {
 template <typename T>
 bool Ulvex_Command<T>::do_Ulvex_Request() {
     valid = false;
-    exchange(Names<T>::request, messenger, request, response, RefusalRule());
+    refusal = exchange(Names<T>::request, messenger, request, response,
+                       {.isFailure = true, .neededLength = sizeof response});
     const ulvex_shared_mem_struct& answer = response.Ulvex_Standard;
     dbg::info(1) << Names<T>::request << ":" << std::endl;
     const std::pair<const char*, UINT32> values[] = {
@@ -152,7 +153,7 @@ EventStatus Ulvex_AccessCommand::execute() {
         if (invalidAddress == 1) eventStatus.append(Evt::Ulvex_InvalidMemoryAddress);
     }
     print("Printing response . . .", response);
-    return eventStatus;
+    return getEvents();
 }
 
 template <typename T>
@@ -179,7 +180,7 @@ EventStatus AddressTranslationCommand<T>::execute() {
     }
     print("Printing response . . .", this->response);
     std::cout << hexadecimalLine("Physical Address: ", this->response.packet.physicalAddress) << std::flush;
-    return this->eventStatus;
+    return this->getEvents();
 }
 
 NormalizedToPhysicalCommand::NormalizedToPhysicalCommand(ChannelInterfaceMessenger& messenger,

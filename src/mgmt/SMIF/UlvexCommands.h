@@ -79,11 +79,16 @@ public:
 
 protected:
     Ulvex_Command(ChannelInterfaceMessenger& messenger, UINT32 function, UINT32 functionRevision);
+    /// That the request was refused, unless something says why.
+    EventStatus getEvents() const { return eventStatus.hasFailureEvents() ? eventStatus : refusal; }
 
     Ulvex_AccessRequest<T> request;
     Ulvex_AccessResponse<T> response;
     ChannelInterfaceMessenger& messenger;
     EventStatus eventStatus;
+
+private:
+    EventStatus refusal;
 };
 
 class Ulvex_AccessCommand : public Ulvex_Command<ulvex_pkt_01_0a> {

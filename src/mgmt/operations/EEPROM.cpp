@@ -22,7 +22,9 @@ constexpr Field SERIAL_NUMBER = {4, "serial number"};
 constexpr Field PASSWORD = {64, "password"};
 constexpr std::size_t FIELD_SIZE = 24;  // with a zero byte at its end
 
-void handleAccess_TavoEepromError(UINT32 code, EventStatus& status) {
+void execute(Access& command, EventStatus& status) {
+    if (!executeCommand(command, status)) return;
+    const UINT32 code = command.getErrorCode();
     switch (code) {
         case 0:
             dbg::info(0) << "Access_Tavo_EEPROM_Command successful." << std::endl;
@@ -54,8 +56,7 @@ void logBlock(ByteVector block) {
 ByteVector readBlock(const char* signature, const char* failureText, CommandFactory& commandFactory,
                      EventStatus& status, const ByteVector& requestData = {}) {
     const auto command = commandFactory.createAccess_Tavo_EEPROM_Command(requestData, Access::READ);
-    status = command->execute();
-    handleAccess_TavoEepromError(command->getErrorCode(), status);
+    execute(*command, status);
     if (status.hasFailureEvents()) {
         if (failureText) dbg::info(0) << signature << failureText << std::endl;
         return ByteVector();
@@ -76,8 +77,7 @@ EventStatus writeField(const char* signature, const char* failureText, CommandFa
     const auto begin = block.begin() + field.offset;
     std::fill(std::copy(text.begin(), text.end(), begin), begin + FIELD_SIZE, UINT8(0));
     const auto command = commandFactory.createAccess_Tavo_EEPROM_Command(block, Access::WRITE);
-    status = command->execute();
-    handleAccess_TavoEepromError(command->getErrorCode(), status);
+    execute(*command, status);
     return status;
 }
 

@@ -52,8 +52,8 @@ EventStatus Tavo_Operations::readFanPerformanceMode(UINT8 bit, bool hasUpperByte
     }
     const auto command =
         commandFactory->createIOBitsAccessCommand(SMIF::IOBITSACCESS_READ_CPLD_COMMAND, offset, 0);
-    const EventStatus status = command->execute();
-    if (command->getStatus() != 0) return status;
+    EventStatus status;
+    if (!executeCommand(*command, status) || command->getStatus() != 0) return status;
     const UINT8 fans = command->getIOBitsValue();
     log("Fan ID value: ", fans);
     const bool isSet = bit < 8 && (fans >> bit & 1);

@@ -1,5 +1,6 @@
 // Storage controllers: lists of them, and single ones found by their vendor's and their own identifier.
 #include "events/Evt.h"
+#include "foundation/Errors.h"
 #include "mgmt/RIS/StorageSystemManager.h"
 #include "mgmt/RIS/System.h"
 #include "mgmt/operations/CommandOperation.h"
@@ -307,10 +308,17 @@ EventStatus Tavo_Operations::getWriteCachePostStateByDataId(std::string& serialN
 EventStatus Tavo_Operations::createVolumeForController(std::string& serialNumber, std::string& controllerId,
                                                        std::string& vendor,
                                                        std::string& volumeCreationResult) {
-    return searchController(
+    constexpr char SIGNATURE[] =
         "virtual EventStatus Tavo::Tavo_Operations::createVolumeForController(std::__cxx11::string&, "
-        "std::__cxx11::string&, std::__cxx11::string&, std::__cxx11::string&)",
-        [this] { return findSystem(); }, vendor, BY_SERIAL_NUMBER, serialNumber,
+        "std::__cxx11::string&, std::__cxx11::string&, std::__cxx11::string&)";
+    // A controller that has told no serial number would match.
+    if (serialNumber.empty())
+        return guardOperation(SIGNATURE, [&](EventStatus&) {
+            throw err::SoftwareInvalidArgument(SIGNATURE, "The storage controller has no serial number",
+                                               "serialNumber", serialNumber);
+        });
+    return searchController(
+        SIGNATURE, [this] { return findSystem(); }, vendor, BY_SERIAL_NUMBER, serialNumber,
         {"Creating a logical volume over RIS."},
         [&]<typename L>(const RaidController<L>& controller, EventStatus& status) {
             give("Controller ID: ", controller.id, controllerId);

@@ -151,6 +151,16 @@ TEST_F(FRU_OperationsTest, ADeadDeviceIsAFailure) {
     for (const EventStatus& status : readAll()) EXPECT_TRUE(status.hasFailureEvents());
 }
 
+TEST_F(FRU_OperationsTest, APieceThatEndsEarlyIsAFailure) {
+    std::size_t length = 0;
+    device.damage = [&](FakeIPMI_Device::Answer& answer) { answer.data.resize(length); };
+    for (length = 1; length <= 10; ++length) {
+        ByteVector data = {7};
+        EXPECT_EQ(operations.readFRU(1, 0, 8, data).hasFailureEvents(), length < 10);
+        EXPECT_EQ(data.size(), length < 10 ? 1u : 8u);
+    }
+}
+
 TEST_F(FRU_OperationsTest, AnAbsentAreaIsNoFailureButAnEmptyOneIs) {
     inventory[CHASSIS + 1] = 0;
     for (const std::size_t offset : {3, 4, 5}) inventory[offset] = 0;

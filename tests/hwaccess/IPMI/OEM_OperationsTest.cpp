@@ -85,8 +85,10 @@ TEST_F(OEM_OperationsTest, AVariableThatCannotBeReadChangesNothing) {
          {Case{{0xC1}, {refusal(Msg::ipmiDiagsFault, "0xC1"), Evt::ipmiCommandNotSupported}},
           {{0xFF}, {refusal(Msg::ipmiTAVOFault, "0xFF"), Evt::ipmiCommandNotSupported}},
           {{0xCB}, {refusal(Msg::ipmiTAVOFault, "0xCB"), noData}},
-          {{0, 0x0A, 0, 1, 0, 1}, {refusal(Msg::ipmiTAVOFault, "0x00"), noData}},     // to another question
-          {{0, 0x04, 1, 1, 0, 1}, {refusal(Msg::ipmiTAVOFault, "0x00"), noData}}}) {  // no such variable
+          {{0, 0x0A, 0, 1, 0, 1}, {refusal(Msg::ipmiTAVOFault, "0x00"), noData}},  // to another question
+          {{0, 0x04, 1, 1, 0, 1}, {refusal(Msg::ipmiTAVOFault, "0x00"), noData}},  // no such variable
+          {{0, 0x04}, {refusal(Msg::ipmiTAVOFault, "0x00"), noData}},              // ends before the length
+          {{0, 0x04, 0, 1, 0}, {refusal(Msg::ipmiTAVOFault, "0x00"), noData}}}) {  // and before the value
         answer(NVRAM_ACCESS, 10, expected.response);
         Optional<UINT8> order;
         order = UINT8(7);
@@ -116,10 +118,11 @@ TEST_F(OEM_OperationsTest, AVariableOfAnotherSizeIsAFaultOfTheFirmware) {
               fault("Buffer size is not equal to one2"));
     EXPECT_EQ(mode, "unknown");
 
-    // What claims to be longer than the answer ends with it.
     ByteVector longest(256);
     longest[253] = 1;
-    setVariable(longest, 0xFFFF);
+    setVariable(longest, 0xFFFF);  // more than an answer has room for
+    EXPECT_TRUE(operations->getBootOrder(1, 0, 0, order).hasFailureEvents());
+    setVariable(longest);
     EXPECT_EQ(operations->getBootOrder(1, 0, 0, order).getEventCount(), 0u);
     ASSERT_TRUE(order.valid());
     EXPECT_EQ(order.get(), 32);

@@ -83,7 +83,7 @@ TEST_F(SDR_CommandsTest, ANameEndsWithItsFieldAndWithTheAnswer) {
     }
 }
 
-TEST_F(SDR_CommandsTest, WhatACutAnswerLacksReadsAsNothing) {
+TEST_F(SDR_CommandsTest, ACutAnswerIsRefusedOrItsRestReadsAsNothing) {
     const FakeSensorRecord sensor = {.ownerID = 0xFF, .nameCode = 0xFF, .factors = ByteVector(6, 0xFF)};
     for (const ByteVector& record : {sensor.full(), sensor.compact()}) {
         repository = FakeSDR_Repository();
@@ -91,6 +91,11 @@ TEST_F(SDR_CommandsTest, WhatACutAnswerLacksReadsAsNothing) {
         for (std::size_t length = 1; length <= record.size() + 3; ++length) {
             repository.longestAnswer = length;
             const GetSDR_CommandPtr command = read();
+            const bool isKnownAsFull = record[3] == FULL_SDR_RECORD && length > 6;
+            if (length < (isKnownAsFull ? 33 : 3)) {
+                EXPECT_THROW(command->getSensorOwnerID(), err::SoftwareAssertionError);
+                continue;
+            }
             EXPECT_EQ(command->getSensorOwnerID(), length > 8 ? 0xFF : 0);
             const std::size_t missing = record.size() + 3 - length;
             EXPECT_EQ(command->getSensorID_String(),

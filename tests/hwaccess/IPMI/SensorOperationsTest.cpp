@@ -201,17 +201,20 @@ TEST_F(SensorOperationsTest, NothingOfOneSensorShowsInTheNext) {
 }
 
 TEST_F(SensorOperationsTest, AWalkEndsWhereTheRecordsDo) {
-    for (const UINT8 number : {1, 2, 3}) {
-        repository.add(FakeSensorRecord{.number = number}.full());
-        readings[number] = {0, 1, 0x40, 0};
-    }
+    ByteVector first = FakeSensorRecord{.number = 1}.full();
+    first[0] = 3;  // its own identifier, beside the one that asks for the first record
+    repository.add(first);
+    repository.add(FakeSensorRecord{.number = 2}.full());
+    repository.add(FakeSensorRecord{.number = 3}.full());
+    repository.add(first);
+    for (const UINT8 number : {1, 2, 3}) readings[number] = {0, 1, 0x40, 0};
     const auto list = [&](EventStatus& status) {
         SensorDeviceRecords sensors;
         status = operations.getTemperatureSensorDeviceRecords(sensors);
         return sensors.size();
     };
     EventStatus status;
-    for (const UINT16 back : {0, 1, 2}) {
+    for (const UINT16 back : {0, 1, 2, 3}) {
         repository.links[2] = back;
         EXPECT_EQ(list(status), 3u);
         EXPECT_EQ(status.getEventCount(), 0u);

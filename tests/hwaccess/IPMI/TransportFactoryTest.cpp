@@ -25,8 +25,10 @@ TEST_F(TransportFactoryTest, FindsTheFirstControllerThatTellsItsIdentity) {
               std::vector<Event>{Evt::ipmiNotFound});
     machine.connections->device("/dev/ipmi0");  // fails whatever is asked
     machine.addDevice("/dev/ipmi1").answer(0x06, 0x01, 0, {0xC1});
-    FakeIPMI_Device& good = machine.addDevice("/dev/ipmi2");
-    FakeIPMI_Device& unused = machine.addDevice("/dev/ipmi3");
+    machine.addDevice("/dev/ipmi2").answer(0x06, 0x01, 0, ByteVector(11));  // ends within the product
+    FakeIPMI_Device& good = machine.addDevice("/dev/ipmi3");
+    good.answer(0x06, 0x01, 0, ByteVector(12));
+    FakeIPMI_Device& unused = machine.addDevice("/dev/ipmi4");
     EXPECT_EQ(search(), std::vector<Event>());
     ASSERT_TRUE(found);
     EXPECT_EQ(good.requests.size(), 1u);

@@ -69,9 +69,10 @@ TEST_F(UnixLikeTransportsTest, ABusyControllerIsAskedAgain) {
     }
 
     unsigned int calls = 0;
-    device->answer(0x04, 0x2D, 0,
-                   [&](const ByteVector&) { return ByteVector{UINT8(++calls < 3 ? 0xD1 : 0)}; });
-    EXPECT_EQ(execute(own, 0x2D)[0], 0);
+    device->answer(0x04, 0x2D, 0, [&](const ByteVector&) {
+        return ++calls < 3 ? ByteVector{0xD1, 0x11, 0x22} : ByteVector{0, 0x33};
+    });
+    EXPECT_EQ(execute(own, 0x2D), (ByteVector{0, 0x33, 0, 0, 0, 0, 0, 0}));  // nothing of a refusal
     EXPECT_EQ(calls, 3u);
 }
 

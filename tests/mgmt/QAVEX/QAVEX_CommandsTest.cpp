@@ -91,6 +91,10 @@ TEST_F(QAVEX_CommandsTest, RefusalsAreFailures) {
          "<!-- ERROR : STATUS= 0x005F\nMESSAGE= Login failed. -->",
          {makeFailure(Msg::Tavo_QAVEX_Expression % std::string("SET_POWER_CAP")) +
           (Msg::Tavo_QAVEX_ErrorDetails % std::string("Login failed.") % std::string("0x005F"))}},
+        {"InsideAnotherElement",
+         R"(<SET_POWER_CAP><RESPONSE STATUS="0x0002" MESSAGE="No"/></SET_POWER_CAP>)",
+         {makeFailure(Msg::Tavo_QAVEX_Expression % std::string("SET_POWER_CAP")) +
+          (Msg::Tavo_QAVEX_ErrorDetails % std::string("No") % std::string("0x0002"))}},
         {"None", R"(<RESPONSE STATUS="0x0000" MESSAGE="No error"/>)", {}},
     };
     for (const auto& row : cases) {
@@ -163,7 +167,7 @@ TEST_F(QAVEX_CommandsTest, ReadsTheOtherPowerValues) {
 
 TEST_F(QAVEX_CommandsTest, ReadsThePowerSaver) {
     const std::pair<const char*, ProcessorPowerRegulatorSetting> words[] = {
-        {"OFF", OSControl}, {"MIN", Min}, {"\"AUTO\"", Dynamic}, {"MAX", Max}, {"auto", OSControl}};
+        {"OFF", OSControl}, {"MIN", Min}, {"\"AUTO\"", Dynamic}, {"MAX", Max}, {"auto", NoSetting}};
     for (const auto& [word, setting] : words) {
         GetHostPowerSaverCommand command(transport);
         execute(command, Utility::formatText("<GET_HOST_POWER_SAVER HOST_POWER_SAVER='%1%'/>", word));

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
+
 #include "foundation/Errors.h"
 #include "support/DebugLogRecorder.h"
 #include "support/FakeInterprocessOperations.h"
@@ -51,6 +53,21 @@ TEST_F(QAVEX_TransportTest, PassesScriptAndReplyUnderTheLock) {
     EXPECT_EQ(logged.find("cret"), std::string::npos);
 }
 
+TEST_F(QAVEX_TransportTest, AQuotedPasswordIsMasked) {
+    script->addChildElement("LOGIN")->setAttribute("PASSWORD", "s'e<c&ret");
+    DebugLogRecorder log(dbg::Debugger::getInfoDebugStreamer());
+    // The script's line, as it is, and what a reader of it saw.
+    quilbo.program(R"({ echo "<!-- ERROR : STATUS= 0x0001 MESSAGE= $(grep LOGIN "$2") s'e<c&ret -->"
+                        echo "<TEXT>s'e&lt;c&amp;ret</TEXT>"; } >"$4")");
+    EXPECT_EQ(execute(),
+              "RESPONSE 0x0000 No error\nCOMMENT 0x0001 <LOGIN PASSWORD=\"****\"/> ****\nTEXT  \n");
+    quilbo.program(R"(echo "$(grep LOGIN "$2")</WRONG>" >"$4")");
+    const std::string message = messageOf<err::XML_ParsingError>([&] { execute(); });
+    EXPECT_NE(message.find("****"), std::string::npos) << message;
+    for (const std::string& text : {message, log.take()})
+        EXPECT_EQ(text.find("ret"), std::string::npos) << text;
+}
+
 TEST_F(QAVEX_TransportTest, TheFirstRefusalBecomesAnElement) {
     const struct {
         const char* name;
@@ -96,6 +113,7 @@ TEST_F(QAVEX_TransportTest, NoFailureLeavesTheScriptBehindOrReadsAsSuccess) {
     } cases[] = {
         {"NoReply", "exit 0"},
         {"BrokenOff", ": >\"$4\"; kill -9 $$"},
+        {"OnlyARemark", "echo '<!-- The management processor did not answer. -->' >\"$4\"; exit 1"},
         {"Malformed", "echo '<GET_POWER_CAP>' >\"$4\""},
         {"Link", "echo '<A/>' >planted; ln -s planted \"$4\""},
     };
@@ -103,6 +121,9 @@ TEST_F(QAVEX_TransportTest, NoFailureLeavesTheScriptBehindOrReadsAsSuccess) {
         quilbo.directory.write("QAVEX_Transport.out.xml", "<STALE/>");
         quilbo.program(row.commands);
         EXPECT_THROW(execute(), err::Exception) << row.name;
+        const auto handler = std::signal(SIGCHLD, SIG_IGN);  // exit statuses are lost, as in some hosts
+        EXPECT_THROW(execute(), err::Exception) << row.name;
+        std::signal(SIGCHLD, handler);
         EXPECT_FALSE(exists("QAVEX_Transport.in.xml")) << row.name;
         EXPECT_FALSE(exists("QAVEX_Transport.out.xml")) << row.name;
         EXPECT_EQ(locks->held, 0) << row.name;
@@ -111,8 +132,8 @@ TEST_F(QAVEX_TransportTest, NoFailureLeavesTheScriptBehindOrReadsAsSuccess) {
 
 TEST_F(QAVEX_TransportTest, WritesNothingWhereOthersPoint) {
     const std::string victim = quilbo.directory.write("victim", "untouched");
-    for (const char* const name :
-         {"QAVEX_Transport.in.xml", "QAVEX_Transport.out.xml", "quilbo.stdout", "quilbo.stderr"})
+    for (const char* const name : {"QAVEX_Transport.in.xml", "QAVEX_Transport.out.xml", "quilbo.stdout",
+                                   "quilbo.stderr", "quilbo.status"})
         std::filesystem::create_symlink(victim, quilbo.directory / name);
     quilbo.answer("<A/>");
     execute();

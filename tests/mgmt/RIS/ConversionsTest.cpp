@@ -17,7 +17,8 @@ std::string extracted(const char* expression) {
 
 TEST(ConversionsTest, TakesOnlyValuesOfTheMatchingKind) {
     EXPECT_EQ(extracted<std::string>("'a\\u20ac'"), "a\xac");
-    EXPECT_EQ(extracted<std::string>("b'ab'"), "ab");
+    EXPECT_EQ(extracted<std::string>("b'ab'"), "invalid");
+    EXPECT_EQ(extracted<std::string>("b'a\\xff'"), "invalid");
     EXPECT_EQ(extracted<std::string>("5"), "invalid");
     EXPECT_EQ(extracted<int>("True"), "1");
     EXPECT_EQ(extracted<int>("'7'"), "invalid");
@@ -28,6 +29,8 @@ TEST(ConversionsTest, TakesOnlyValuesOfTheMatchingKind) {
     EXPECT_EQ(extracted<unsigned long>("None"), "invalid");
     EXPECT_THROW(extracted<int>("1 << 31"), std::exception);
     EXPECT_THROW(extracted<unsigned long>("-1"), python::error_already_set);
+    PyErr_Clear();
+    EXPECT_THROW(requirePython<std::string>(pythonObject("library = b'ab'")), python::error_already_set);
     PyErr_Clear();
 }
 

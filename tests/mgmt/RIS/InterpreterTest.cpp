@@ -4,10 +4,12 @@
 
 #include <csignal>
 #include <cstdlib>
+#include <memory>
 #include <thread>
 
 #include "events/Evt.h"
 #include "mgmt/RIS/LibraryResource.h"
+#include "mgmt/RIS/NewProcess.h"
 #include "mgmt/RIS/PythonError.h"
 #include "mgmt/RIS/PythonObjects.h"
 #include "support/TemporaryDirectory.h"
@@ -24,13 +26,6 @@ public:
 };
 
 const char* const PARENT = "library = Object(child=Object(ask=method(answer())))";
-
-/// Each of these needs a process whose interpreter hasn't started. The body tells whether all went well.
-template <typename Body>
-void expectInNewProcess(const Body& body) {
-    GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(std::_Exit(body() ? 0 : 1), testing::ExitedWithCode(0), "");
-}
 
 TEST(InterpreterDeathTest, ASystemWithoutUsablePythonIsNoDanger) {
     const auto isLeftAlone = [] {
@@ -60,20 +55,43 @@ TEST(InterpreterDeathTest, CtrlC_StopsTheHostAsBefore) {
     });
 }
 
-TEST(InterpreterDeathTest, AnExitInTheLibraryDoesntEndTheHost) {
+TEST(InterpreterDeathTest, NoErrorOfTheLibraryEndsTheHost) {
     expectInNewProcess([] {
-        const python::object exit = pythonObject("import sys\nlibrary = sys.exit");
+        const python::object exit = pythonObject(
+            "import sys\n"
+            "sys.excepthook = lambda *error: sys.exit('logged')\n"
+            "library = sys.exit");
         printPythonErrorsOf([&] { exit(); });
+        printPythonErrorsOf([&] { exit.attr("missing")(); });
         return !PyErr_Occurred();
     });
 }
 
-TEST(InterpreterDeathTest, AnotherThreadMayUseTheInterpreterThatTheComponentStarted) {
+TEST(InterpreterDeathTest, AnyThreadMayUseTheInterpreterThatTheComponentStarted) {
+    // As extension modules do, the library asks for the interpreter's lock in the middle of a call.
+    const char* const LOCKING_PARENT = R"(
+import ctypes
+python = ctypes.PyDLL(None)
+def ask():
+    python.PyGILState_Release(python.PyGILState_Ensure())
+    return answer()
+library = Object(child=Object(ask=ask)))";
+    expectInNewProcess([&] {
+        std::unique_ptr<Resource> resource;
+        std::thread([&] { resource = std::make_unique<Resource>(pythonObject(LOCKING_PARENT)); }).join();
+        // New threads get the numbers of those that have ended.
+        int answers = 0;
+        for (int i = 0; i < 10; ++i)
+            std::thread([&] { answers += startInterpreter() && resource->ask() && resource->ask(); }).join();
+        return answers == 10 && resource->ask();
+    });
+}
+
+TEST(InterpreterDeathTest, AHostMayCallFromASubInterpreter) {
     expectInNewProcess([] {
-        Resource resource(pythonObject(PARENT));
-        bool answered = false;
-        std::thread([&] { answered = startInterpreter() && resource.ask(); }).join();
-        return answered && resource.ask();
+        Py_Initialize();
+        Py_NewInterpreter();
+        return Resource(pythonObject(PARENT)).ask();
     });
 }
 

@@ -2,11 +2,19 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+
 #include "foundation/Errors.h"
+#include "mgmt/RIS/NewProcess.h"
 #include "mgmt/RIS/PythonObjects.h"
 #include "mgmt/RIS/System.h"
 #include "mgmt/RIS/Tavo_Manager.h"
 #include "support/FakeInterprocessOperations.h"
+#include "support/SimulatedLibrary.h"
+#include "support/TemporaryDirectory.h"
 
 namespace {
 
@@ -21,7 +29,7 @@ protected:
 
     void installLibrary(const std::string& version, const std::string& location = "'/session/1'") {
         module = pythonObject((R"(
-import sys
+import os, sys
 calls = []
 class Session:
     session_location = )" + location +
@@ -33,6 +41,8 @@ class Session:
             raise AttributeError(name)
         def call(*arguments):
             calls.append(name)
+            if arguments:
+                library.logfile = os.fsencode(arguments[0])
             return answer(None, 5 if name in refused else 0)
         return call
 refused = []
@@ -98,6 +108,20 @@ TEST_F(RISManagerTest, GivesNothingOutWithoutASession) {
     EXPECT_FALSE(manager.commitAllData());
 }
 
+TEST_F(RISManagerTest, TheWorkingDirectoryMayHaveAnyName) {
+    installLibrary("18.2.1");
+    const TemporaryDirectory directory;
+    const std::string folder = directory / "gr\xfcn";  // not UTF-8
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::create_directory(folder);
+    std::filesystem::current_path(folder);
+    RISManager manager(false, true, locks);
+    std::filesystem::current_path(before);
+    EXPECT_NO_THROW(manager.getSystem());
+    const std::string file = python::extract<std::string>(module.attr("logfile"));
+    EXPECT_EQ(file, folder + "/corvane-redfish.log");
+}
+
 TEST_F(RISManagerTest, ServersWithoutTheLibraryHearNothingOfIt) {
     testing::internal::CaptureStderr();
     { const RISManager manager(false, true, locks); }
@@ -121,6 +145,44 @@ TEST_F(RISManagerTest, MayBeMadeWithoutASession) {
     RISManager manager(true, true, locks);
     EXPECT_FALSE(manager.getSystem());
     EXPECT_FALSE(manager.commitAllData());
+}
+
+template <auto body>
+void inForkedChild(boost::shared_ptr<RISManager>& session) {
+    const pid_t child = ::fork();
+    if (child == 0) {
+        body(session);
+        std::_Exit(0);
+    }
+    ::waitpid(child, nullptr, 0);
+}
+
+/// The management processor has few sessions.
+TEST(RISManagerDeathTest, ASessionEndsOnceWithTheProcessThatOpenedIt) {
+    struct Case {
+        const char* name;
+        void (*end)(boost::shared_ptr<RISManager>& session);
+        int openSessions;
+    };
+    const Case cases[] = {
+        {"ComponentEndsFirst", [](boost::shared_ptr<RISManager>& session) { session.reset(), Py_Finalize(); },
+         0},
+        {"InterpreterEndsFirst",
+         [](boost::shared_ptr<RISManager>& session) { Py_Finalize(), session.reset(); }, 0},
+        {"ChildEndsComponent", inForkedChild<[](boost::shared_ptr<RISManager>& session) { session.reset(); }>,
+         1},
+        {"ChildEndsInterpreter", inForkedChild<[](boost::shared_ptr<RISManager>&) { Py_Finalize(); }>, 1},
+    };
+    for (const Case& row : cases) {
+        SCOPED_TRACE(row.name);
+        expectInNewProcess([&] {
+            const SimulatedLibrary library;
+            boost::shared_ptr<RISManager> session = library.openSession();
+            const bool isOpen = library.state.getNumber("sessions") == 1;
+            row.end(session);
+            return isOpen && library.state.getNumber("sessions") == row.openSessions;
+        });
+    }
 }
 
 }  // namespace

@@ -259,7 +259,7 @@ get_failed_self_test=method(answer([{'SelfTestName': 'EEPROM', 'Status': 'Warnin
 get_tavo_version=method(answer(None)))"));
     bool passed = true;
     std::vector<std::string> failures;
-    EXPECT_FALSE(tavo.getTavoSelfTestResults(passed, failures)) << "The second test has no status";
+    EXPECT_TRUE(tavo.getTavoSelfTestResults(passed, failures)) << "The second test has no status";
     EXPECT_FALSE(passed);
     EXPECT_EQ(failures, std::vector<std::string>{"Tavo Self-Test EEPROM failed with Status: Warning"});
     std::string version = "kept";

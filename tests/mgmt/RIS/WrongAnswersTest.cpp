@@ -21,7 +21,7 @@ namespace python = boost::python;
 
 /// What an operation reports: events, a flag, or a text that is empty when nothing was read.
 struct Outcome {
-    Outcome(const EventStatus& status) : status(status) {}
+    Outcome(const EventStatus& status) : status(status), succeeded(!status.hasFailureEvents()) {}
     Outcome(bool succeeded) : succeeded(succeeded) {}
     Outcome(const std::string& text) : succeeded(!text.empty()) {}
     EventStatus status;
@@ -264,11 +264,8 @@ TEST(WrongAnswersTest, PayloadsOfAnyKindLeaveTheProcessAlive) {
 
 TEST(WrongAnswersTest, AResourceThatIsMissingFailsInEachOperation) {
     const python::object library = pythonObject("library = Object()");
-    for (const Operation& operation : allOperations()) {
-        const Outcome outcome = operation.run(library);
-        EXPECT_FALSE(outcome.succeeded) << operation.name;
-    }
-    EXPECT_TRUE(StorageSystemManager(library).deleteAllVolumeForStorageController("1").hasFailureEvents());
+    for (const Operation& operation : allOperations())
+        EXPECT_FALSE(operation.run(library).succeeded) << operation.name;
 }
 
 TEST(WrongAnswersTest, TheThreeTextsOfTheServerLetAnErrorWithoutAnAnswerOut) {

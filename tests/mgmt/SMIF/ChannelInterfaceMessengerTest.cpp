@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 #include <boost/make_shared.hpp>
 
+#include <unistd.h>
+
 #include <map>
 
 #include "foundation/Errors.h"
@@ -136,6 +138,18 @@ TEST_F(ChannelInterfaceTest, ExchangesShareOneChannelAndTakeTheLockInTurn) {
     EXPECT_EQ(locks->opened, std::vector<std::string>({"vtuc_bxst_dtcvdkckb"}));
     EXPECT_EQ(locks->waits, std::vector<unsigned int>({300, 300}));
     EXPECT_EQ(locks->held, 0);
+    messenger.reset();
+    EXPECT_EQ(getCalls("close"), 1);
+}
+
+TEST_F(ChannelInterfaceTest, AForkedChildLeavesTheChannelToItsParent) {
+    exchange();
+    EXPECT_EXIT(
+        {
+            messenger.reset();
+            ::_exit(getCalls("close"));
+        },
+        testing::ExitedWithCode(0), "");
     messenger.reset();
     EXPECT_EQ(getCalls("close"), 1);
 }

@@ -8,7 +8,6 @@
 #include "mgmt/SMIF/ConfigurationCommands.h"
 #include "mgmt/SMIF/GetNVMeBackplaneInfoCommand.h"
 #include "mgmt/SMIF/GetNetworkConfigurationCommand.h"
-#include "mgmt/SMIF/MaintenanceCommands.h"
 #include "mgmt/SMIF/MemoryModuleAccessCommand.h"
 #include "mgmt/SMIF/QueryCommands.h"
 #include "support/FakeTimeOperations.h"
@@ -60,12 +59,6 @@ std::string readBackplanes(ScriptedMessenger& messenger) {
     return text;
 }
 
-std::string readEEPROM(ScriptedMessenger& messenger) {
-    Access_Tavo_EEPROM_Command command(messenger, Access_Tavo_EEPROM_Command::READ, {});
-    command.execute();
-    return join(command.getData());
-}
-
 std::string readPlatformDefinition(ScriptedMessenger& messenger) {
     const ByteVector nothing;
     APML_Command command(messenger, APML_Command::APML_OPERATION_DOWNLOAD_PLATDEF_HEADER, 0, nothing);
@@ -95,7 +88,6 @@ TEST(CutRepliesTest, WhatIsMissingReadsAsZero) {
         {"Options", readOptions, 104, {}},
         {"PowerPIC", readPowerPIC, 134, {}},
         {"Backplanes", readBackplanes, 1424, {{12, 16}, {13, 0}, {14, 0}, {15, 0}}},
-        {"EEPROM", readEEPROM, 140, {}},
         {"PlatformDefinition", readPlatformDefinition, 4122, {}},
         {"DDR4", readModule<&MemoryModuleAccessCommand::execute>, 614, {{DEVICE_TYPE, 0x0C}}},
         {"DDR5", readModule<&MemoryModuleAccessCommand::execute_Tavo6>, 1126, {{DEVICE_TYPE, 0x12}}},

@@ -17,9 +17,9 @@ using simulator::FanController;
 
 namespace {
 
-enum Fault { NOT_SENT, NO_REPLY, REFUSED };
+enum Fault { NOT_SENT, NO_REPLY, CUT_REPLY, REFUSED };
 
-/// A channel to the fan controller, on which one exchange can fail.
+/// A channel to the fan controller, on which one exchange can fail, or all from then on.
 class FanChannel : public ChannelInterfaceMessenger {
 public:
     void send(const ByteBuffer& packet, bool) override {
@@ -27,9 +27,14 @@ public:
         if (fails(NOT_SENT)) throw err::FirmwareError("FanChannel", "not sent");
         if (fails(REFUSED)) {
             reply.assign(4096, 0);
+            reply[1] = 4096 >> 8;
             reply[8] = 5;  // no part of a reply of the fan controller
         } else {
             reply = controller.answer(requests.back());
+        }
+        if (fails(CUT_REPLY)) {
+            reply.resize(reply.size() / 6);  // two of four fans
+            simulator::put(reply, 0, static_cast<UINT16>(reply.size()));
         }
         if (changeReply) changeReply(reply);
     }
@@ -46,10 +51,14 @@ public:
     std::vector<ByteVector> requests;
     std::size_t failingExchange = 0;  // counted from 1
     Fault fault = NOT_SENT;
+    bool staysBroken = false;
     boost::function<void(ByteVector&)> changeReply;
 
 private:
-    bool fails(Fault kind) const { return requests.size() == failingExchange && fault == kind; }
+    bool fails(Fault kind) const {
+        return fault == kind &&
+               (requests.size() == failingExchange || (staysBroken && requests.size() > failingExchange));
+    }
 
     ByteVector reply;
 };
@@ -125,11 +134,9 @@ TEST_P(FanBlowoutTest, NoFailureLeavesFansUnmonitoredOrWronglyLocked) {
         Fault fault;
         UINT8 slowness;  // with more than 8, a change of the monitoring isn't confirmed in time
     };
-    const Case CASES[] = {{"not sent", NOT_SENT, 0},
-                          {"no reply", NO_REPLY, 0},
-                          {"refused", REFUSED, 0},
-                          {"not sent, slow", NOT_SENT, 2},
-                          {"stopped late", NOT_SENT, 9}};
+    const Case CASES[] = {{"not sent", NOT_SENT, 0},       {"no reply", NO_REPLY, 0},
+                          {"cut reply", CUT_REPLY, 0},     {"refused", REFUSED, 0},
+                          {"not sent, slow", NOT_SENT, 2}, {"stopped late", NOT_SENT, 9}};
     for (const Case& sample : CASES) {
         if (GetParam() == APML && sample.slowness != 0) continue;
         for (const bool blowout : {true, false}) {
@@ -159,12 +166,32 @@ TEST_P(FanBlowoutTest, NoFailureLeavesFansUnmonitoredOrWronglyLocked) {
                 }
                 // Fans are released together, unless they couldn't be read or reached.
                 EXPECT_TRUE(blowout || tried.hasFans(false) || tried.hasFans(true));
-                // The pass-through has no way to say that it refuses.
-                const bool isSilent = GetParam() == PASS_THROUGH && sample.fault == REFUSED;
+                // The pass-through has no way to say that it refuses to write.
+                const bool isSilent = GetParam() == PASS_THROUGH && sample.fault == REFUSED && hasFailed &&
+                                      tried.channel.requests[failing - 1].size() > 512;
                 EXPECT_TRUE(!isReportedDone || isSilent || tried.hasFans(blowout));
             }
             EXPECT_GT(failing, 9u);
         }
+    }
+}
+
+TEST_P(FanBlowoutTest, WithoutFansNothingIsLockedOrReleased) {
+    for (FanController::Fan& fan : server.fans()) fan[FanController::STATUS] = 0;
+    for (const bool blowout : {true, false})
+        EXPECT_THROW(server.setBlowout(blowout), err::HardwareAccessError) << blowout;
+}
+
+TEST(FanControllerRegistersTest, NoFanStandsStillWhenTheChannelDies) {
+    bool isDone = false;
+    for (std::size_t failing = 1; !isDone; ++failing) {
+        Server server(APML);
+        server.setBlowout(true);
+        server.channel.failingExchange = failing;
+        server.channel.staysBroken = true;
+        isDone = !server.setBlowout(false).hasFailureEvents();
+        for (std::size_t fan = 0; fan < 4; ++fan)
+            EXPECT_GE(server.fans()[fan][FanController::SPEED], 40) << failing << ", fan " << fan;
     }
 }
 
@@ -185,7 +212,10 @@ TEST(FanControllerRegistersTest, MonitoringStopsOnlyForTheWrite) {
 
 TEST(FanControllerRegistersTest, NothingIsReadWhileMonitoringDoesNotStart) {
     Server server(PASS_THROUGH);
-    server.channel.changeReply = [](ByteVector& reply) { reply.assign(64, 0); };
+    server.channel.changeReply = [](ByteVector& reply) {
+        reply.assign(64, 0);
+        reply[0] = 64;
+    };
     EXPECT_NE(messageOf<err::HardwareAccessError>([&] {
                   server.setBlowout(true);
               }).find("unable to set TAVO monitoring to: TAVO_MONITORING_STATUS_RUNNING (0x01)"),
@@ -215,6 +245,7 @@ TEST(FanControllerRegistersTest, OnlyAPlatformDefinitionReadToItsEndIsKept) {
         const char* problem;
     };
     ByteVector refusal(64), withoutLength(64), another(64);
+    refusal[0] = withoutLength[0] = another[0] = 64;
     refusal[8] = 5;
     withoutLength[32] = another[32] = 3;
     another[33] = 1;

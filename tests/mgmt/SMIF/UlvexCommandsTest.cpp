@@ -55,6 +55,18 @@ TEST(UlvexCommandsTest, WhatTheFirmwareLacksIsReported) {
     EXPECT_EQ(messenger.requests[0][60], 3);
 }
 
+TEST(UlvexCommandsTest, ARefusalIsAFailureAlsoWithoutAReason) {
+    const std::pair<UINT32, const Event&> cases[] = {{0, Evt::didNotReceiveValidResponse},
+                                                     {1, Evt::Ulvex_InvalidMemoryAddress}};
+    for (const auto& [invalidAddress, event] : cases) {
+        ScriptedMessenger messenger;
+        auto reply = makeReply<ulvex_pkt_01_0a>(1, 5);
+        reply.packet.invalid_address = invalidAddress;
+        messenger.addReply(reply);
+        EXPECT_EQ(Ulvex_AccessCommand(messenger, 1).execute().getAllEvents(), std::vector<Event>{event});
+    }
+}
+
 TEST(UlvexCommandsTest, TheFirstInvalidParameterIsNamedAndTheHostsOutputStaysDecimal) {
     ScriptedMessenger messenger;
     auto reply = makeReply<NormalizedToPhysicalAddressTranslation>(1);

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 #include <boost/make_shared.hpp>
 
+#include <algorithm>
+
 #include "events/Evt.h"
 #include "mgmt/CommandFactory.h"
 #include "mgmt/Tavo_Operations.h"
@@ -17,9 +19,11 @@ constexpr std::size_t I2C_DATA = 25;
 constexpr std::size_t BLOCK_DATA = 28;
 constexpr std::size_t MODULE_DATA = 102;
 
+/// Never shorter than the replies about I2C devices, which have room for 32 bytes.
 ByteVector makeReply(std::size_t offset, const ByteVector& data) {
     ByteVector reply(offset);
     reply.insert(reply.end(), data.begin(), data.end());
+    reply.resize(std::max(reply.size(), I2C_DATA + 32));
     return reply;
 }
 
@@ -270,6 +274,7 @@ TEST_F(DeviceReadingsTest, AModuleOfAnotherGenerationIsUnknown) {
 struct InventoryDevice : Tavo::ChannelInterfaceMessenger {
     void sendReceive(ByteBuffer& request, ByteBuffer& response, bool) override {
         const std::size_t offset = request[25] << 8 | request[26];
+        response[0] = static_cast<UINT8>(response.size());
         std::copy_n(memory.begin() + static_cast<std::ptrdiff_t>(offset), request[24],
                     response.begin() + I2C_DATA);
     }

@@ -93,6 +93,39 @@ TEST_F(FailuresTest, ARefusedReplyIsReportedAndNotRead) {
     }
 }
 
+TEST_F(FailuresTest, AReplyThatEndsEarlyIsNeitherWrittenBackNorJudged) {
+    const struct {
+        const char* name;
+        std::size_t needed;  // of the reply
+        Request request;
+    } cases[] = {
+        {"Password", 140, [](Tavo_Operations& tavo) { return tavo.write_TavoPassword("new"); }},
+        {"HealthLED", 28, [](Tavo_Operations& tavo) { return tavo.setHealthLedState(0, {}); }},
+        {"SelfTest", 26, [](Tavo_Operations& tavo) { return tavo.getTavoSelfTestResults(); }},
+        {"PowerCounter", 28,
+         [](Tavo_Operations& tavo) {
+             UINT16 count;
+             return tavo.getAveragePowerCount(count);
+         }},
+        {"Login", 12,
+         [](Tavo_Operations& tavo) {
+             bool isLoggedIn;
+             return tavo.tryLogin("secret", isLoggedIn);
+         }},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        for (const char* const method : {"set_health_led", "verify_self_test_result"})
+            library.state.set(std::string("refused.") + method, 2);
+        messenger->requests.clear();
+        messenger->setReply(ByteVector(row.needed - 1));
+        EXPECT_TRUE(row.request(tavo).hasEventWithKeyOf(Evt::didNotReceiveValidResponse));
+        for (const ByteVector& request : messenger->requests) EXPECT_EQ(request, messenger->requests[0]);
+        messenger->setReply(ByteVector(row.needed));
+        EXPECT_FALSE(row.request(tavo).hasEventWithKeyOf(Evt::didNotReceiveValidResponse));
+    }
+}
+
 TEST_F(FailuresTest, WhatTheLibraryRefusesIsAskedOnTheOtherRoad) {
     FakeQuilbo quilbo;
     quilbo.answer(R"(<GET_EMBEDDED_HEALTH_DATA><FANS>
@@ -139,22 +172,26 @@ TEST_F(FailuresTest, TheHealthLED_ChangesOnlyInOutputsThatWereRead) {
     EXPECT_EQ(messenger->requests.back().at(27), 0x07);
 }
 
-TEST_F(FailuresTest, AFailedSelfTestWithoutNameIsReported) {
+TEST_F(FailuresTest, AFailedSelfTestIsReportedAlsoWithoutName) {
     const auto failureOf = [](const char* test) {
         return Evt::TavoSelfTestFailureGeneric + Msg::TavoSelfTestFailureDetails % std::string(test);
     };
     const ::Event unnamed = failureOf(MSG_TAVO_ERR_SELF_TEST_FAILURE);
-    // The library says that something has failed, and then lists nothing.
-    boost::python::import("lumra.tavo").attr("_list_failed_tests") =
-        boost::python::eval("lambda state, answers=[[], ['?']]: answers.pop()");
-    EXPECT_EQ(tavo.getTavoSelfTestResults().getAllEvents(), std::vector<::Event>{unnamed});
+    // The library says that something has failed. Then it lists nothing, what is no test, or refuses.
+    messenger->addReply(ByteVector(101));
+    for (const char* const list : {"lambda state, answers=[[], ['?']]: answers.pop()", "lambda state: ['?']"})
+        for (const int refusals : {0, 1}) {
+            boost::python::import("lumra.tavo").attr("_list_failed_tests") = boost::python::eval(list);
+            library.state.set("refused.get_failed_self_test", refusals);
+            EXPECT_EQ(tavo.getTavoSelfTestResults().getAllEvents(), std::vector<::Event>{unnamed});
+        }
 
     library.state.set("refused.verify_self_test_result", 1);
     ByteVector status(101);
     status[22] = 1 << 5;
     status[23] = 1 << (13 - 8);
     status[25] = 1 << (30 - 24);
-    messenger->addReply(status);
+    messenger->setReply(status);
     EXPECT_EQ(
         tavo.getTavoSelfTestResults().getAllEvents(),
         (std::vector<::Event>{failureOf(MSG_TAVO_ERR_TAVO_HOOD_REMOVED_TEST_FAILURE), unnamed, unnamed}));

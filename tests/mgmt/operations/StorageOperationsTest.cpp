@@ -69,6 +69,11 @@ TEST_F(StorageOperationsTest, VolumesAreCreatedAndDeletedOnTheControllerFound) {
     result = "kept";
     EXPECT_TRUE(tavo.createVolumeForController(serialNumber, id, vendor, result).hasFailureEvents());
     EXPECT_EQ(result, "kept");
+
+    boost::python::import("lumra.storage").attr("FERROX").attr("serial_number") = "";
+    serialNumber.clear();
+    EXPECT_TRUE(tavo.createVolumeForController(serialNumber, id, vendor, result).hasFailureEvents());
+    EXPECT_EQ(countVolumes(), 0u) << "A controller without a serial number isn't the one that is meant";
 }
 
 TEST_F(StorageOperationsTest, AHealthyControllerSaysSo) {

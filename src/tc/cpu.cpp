@@ -1,6 +1,7 @@
 #include "tc/cpu.h"
 
 #include <boost/make_shared.hpp>
+#include <boost/weak_ptr.hpp>
 
 #include <cstdlib>
 
@@ -174,9 +175,16 @@ struct Services : boost::noncopyable {
                               *diagConfigFileReader};
 };
 
+boost::weak_ptr<Services> latestServices;
+
 }  // namespace
 
 boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
     const boost::shared_ptr<Services> services = boost::make_shared<Services>();
+    latestServices = services;
+    // A host that exits in its callback never releases the services: a command still holds them.
+    std::atexit([] {
+        if (const auto held = latestServices.lock()) held->tavoOperationsFactory.endSession();
+    });
     return boost::shared_ptr<TC_Adapter>(services, &services->adapter);
 }

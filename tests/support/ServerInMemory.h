@@ -2,9 +2,9 @@
 // without hardware and without time.
 #pragma once
 
-#include <boost/function.hpp>
 #include <boost/make_shared.hpp>
 
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -34,7 +34,7 @@ public:
     std::string throwing;                // the operation that throws
     std::string losingAnswers;           // the operation that does its work before it throws
     bool hidesExitStatus = false;        // of shell commands
-    boost::function<void(const std::string& operation)> onCall;
+    std::function<void(const std::string& operation)> onCall;
 
     /// Counts down the refusals of an operation.
     EventStatus answer(const std::string& operation) {

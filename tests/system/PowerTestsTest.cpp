@@ -130,6 +130,7 @@ TEST_P(PowerTestsTest, AHostThatExitsInTheMiddleLeavesTheServerAsItWas) {
         },
         testing::ExitedWithCode(7), "");
     EXPECT_EQ(readSettings(), before);
+    EXPECT_EQ(simulator::State().getNumber("sessions", -1), 0);
 }
 
 TEST_P(PowerTestsTest, WhatStaysChangedIsToldAndPutBackByTheNextCommand) {

@@ -109,6 +109,10 @@ RISManager::ExitHandler::~ExitHandler() {
 }
 
 RISManager::~RISManager() {
+    logout();
+}
+
+void RISManager::logout() {
     if (!ownsLibraryObject() || !interpreterRuns()) return;
     try {
         const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();

@@ -30,6 +30,9 @@ public:
     virtual boost::shared_ptr<Tavo_Manager> getTavo();
     virtual boost::shared_ptr<ROM_Manager> getROM_Manager();
 
+    /// What the destructor does, for a process that ends without it.
+    void logout();
+
     /// Makes the changes of all resources take effect.
     virtual bool commitAllData();
 

@@ -305,7 +305,7 @@ TEST(PowerTestsTest, WhatStaysChangedIsReportedAndPutBackByTheNextTest) {
                         EXPECT_TRUE(facade.events.hasFailureEvents());
                     }
 
-                    bench.server.onCall.clear();
+                    bench.server.onCall = nullptr;
                     bench.server.refused.clear();
                     bench.server.throwing = bench.server.losingAnswers = "";
                     bench.server.hidesExitStatus = false;
@@ -326,7 +326,7 @@ void leaveCapped(Bench& bench) {
     bench.test = PROC_HOT.make(bench);
     RecordingFacade facade;
     bench.run(facade);
-    bench.server.onCall.clear();
+    bench.server.onCall = nullptr;
     ASSERT_EQ(bench.server.powerCap, ServerInMemory::LOWEST_POWER_CAP);
 }
 

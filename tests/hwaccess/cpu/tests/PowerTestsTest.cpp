@@ -524,10 +524,16 @@ TEST(PowerTestsTest, OnlyProcessorsThatSlowDownEachTimePass) {
 
 TEST(PowerTestsTest, ShortMeasurementsAreRepeatedWithMoreWork) {
     std::vector<UINT64> loops;
+    bool isFast = false;
     PerformanceMeasurement measurement(
-        "test", 10, [](bool) { return true; },
+        "test", 10,
+        [&](bool newState) {
+            isFast = newState;
+            return true;
+        },
         [&](UINT64 count) {
             loops.push_back(count);
+            EXPECT_EQ(isFast, loops.size() < 4 || loops.size() == 6);
             // Starting the threads takes 50 ms, a loop 1 µs.
             return boost::posix_time::microseconds(50000 + count);
         });

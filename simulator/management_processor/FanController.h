@@ -154,16 +154,19 @@ private:
         return found == fans.end() ? nullptr : &*found;
     }
 
-    /// A record of another type, the fans, and the record that ends the table.
+    /// A record of another type, the fans, and the record that ends the table. Nothing comes after it,
+    /// however much is asked for.
     Packet getPlatformDefinition(std::size_t offset, std::size_t size) const {
         Packet all(FIRST_RECORD);
         all[0] = 1;
         all[1] = FIRST_RECORD / UNIT;
         for (const Fan& fan : fans) all.insert(all.end(), fan.begin(), fan.end());
-        all.push_back(0xFF);
-        all.push_back(1);
-        all.resize(std::max(all.size(), offset + size));
-        return Packet(all.begin() + offset, all.begin() + offset + size);
+        const std::size_t end = all.size();
+        all.resize(end + UNIT);
+        all[end] = 0xFF;
+        all[end + 1] = 1;
+        const std::size_t begin = std::min(offset, all.size());
+        return Packet(all.begin() + begin, all.begin() + std::min(begin + size, all.size()));
     }
 
     std::uint8_t shown = RUNNING;

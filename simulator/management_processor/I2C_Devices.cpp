@@ -60,6 +60,7 @@ Packet askPowerPIC(const Transaction& transaction) {
             value = getDutyCycle(state) >> 16;
             break;
         case 0x0C:
+            startDutyCycle(state);
             value = getDutyCycle(state);
             break;
         default:

@@ -7,6 +7,7 @@
 #include <chrono>
 #include <cstdlib>
 #include <fstream>
+#include <optional>
 #include <sstream>
 
 namespace simulator {
@@ -15,6 +16,19 @@ namespace {
 
 constexpr const char* POWER_CAP_SINCE = "powerCapSince";
 constexpr const char* DUTY_CYCLE = "dutyCycle";  // the setting that it was counted under, and the count
+
+void setDutyCycle(const State& state, long long since, long long count) {
+    state.set(DUTY_CYCLE, std::to_string(since) + " " + std::to_string(count));
+}
+
+/// None when it hasn't started yet under this setting.
+std::optional<long long> findDutyCycle(const State& state, long long since) {
+    std::istringstream counted(state.get(DUTY_CYCLE));
+    long long countedSince = 0;
+    long long count = 0;
+    counted >> countedSince >> count;
+    return countedSince == since ? std::optional(count) : std::nullopt;
+}
 
 }  // namespace
 
@@ -80,17 +94,18 @@ bool isThrottled(const State& state) {
 }
 
 long long getDutyCycle(const State& state) {
-    std::istringstream counted(state.get(DUTY_CYCLE));
-    long long since = 0;
-    long long count = 0;
-    counted >> since >> count;
-    return since == state.getNumber(POWER_CAP_SINCE) ? count : 0;
+    return findDutyCycle(state, state.getNumber(POWER_CAP_SINCE)).value_or(0);
+}
+
+void startDutyCycle(const State& state) {
+    const long long since = state.getNumber(POWER_CAP_SINCE);
+    if (!findDutyCycle(state, since)) setDutyCycle(state, since, 0);
 }
 
 void countDutyCycle(const State& state) {
     if (!isCappedAtLowest(state) || state.getNumber(DUTY_CYCLE_FROZEN)) return;
     const long long since = state.getNumber(POWER_CAP_SINCE);
-    state.set(DUTY_CYCLE, std::to_string(since) + " " + std::to_string(getDutyCycle(state) + 1));
+    if (const auto count = findDutyCycle(state, since)) setDutyCycle(state, since, *count + 1);
 }
 
 }  // namespace simulator

@@ -64,8 +64,11 @@ constexpr const char* NEVER_SLOWED = "neverSlowed";          // 1: nothing slows
 constexpr const char* SLOWED_BACKWARDS = "slowedBackwards";  // 1: slow and fast are exchanged
 constexpr const char* NEVER_THROTTLED = "neverThrottled";    // 1: the lowest cap doesn't throttle them
 
-/// How long the processors have worked under the lowest cap since it was set, in units of the power PIC.
+/// How long the processors have worked under the lowest cap, in units of the power PIC.
 long long getDutyCycle(const State& state);
+/// Called when the counter is read. Until then whoever has set the cap may still be at work, which isn't a
+/// load.
+void startDutyCycle(const State& state);
 /// Called by the simulated server while they do.
 void countDutyCycle(const State& state);
 

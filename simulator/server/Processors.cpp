@@ -20,6 +20,8 @@ constexpr Milliseconds BETWEEN_LOOKS(80);
 
 /// Found at work so many times in a row: a stress is, the answer to a command isn't.
 constexpr unsigned int HARD_WORK = 2;
+/// Of the time: on a busy machine even a stress gets little more.
+constexpr double LEAST_SHARE = 0.1;
 
 std::vector<fs::path> findFiles(const std::string& pattern) {
     glob_t found = {};
@@ -50,8 +52,11 @@ Value read(const fs::path& path, Value otherwise) {
 
 void Processors::execute(TestedProcess& process) {
     Milliseconds part = BETWEEN_LOOKS;
+    Milliseconds before(0);
     for (unsigned int timesAtWork = 0; process.runFor(part);) {
-        timesAtWork = process.isWorking() ? timesAtWork + 1 : 0;
+        const Milliseconds now = process.getProcessorTime();
+        timesAtWork = now - before > part * LEAST_SHARE ? timesAtWork + 1 : 0;
+        before = now;
         if (timesAtWork >= HARD_WORK) recordWork();
         const bool isSlow = areSlow();
         if (isSlow) process.suspendFor(SUSPENDED);

@@ -5,12 +5,11 @@
 #include <sys/prctl.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
+#include <time.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <cstdio>
-#include <filesystem>
-#include <fstream>
 #include <stdexcept>
 
 namespace {
@@ -50,16 +49,11 @@ void TestedProcess::suspendFor(Milliseconds time) {
     ::kill(id, SIGCONT);
 }
 
-bool TestedProcess::isWorking() const {
-    std::error_code ended;
-    for (const auto& thread :
-         std::filesystem::directory_iterator("/proc/" + std::to_string(id) + "/task", ended)) {
-        std::string state;
-        std::getline(std::ifstream(thread.path() / "stat"), state);
-        const std::size_t endOfName = state.rfind(')');  // names can hold anything
-        if (endOfName != std::string::npos && state.compare(endOfName, 3, ") R") == 0) return true;
-    }
-    return false;
+TestedProcess::Milliseconds TestedProcess::getProcessorTime() const {
+    clockid_t clock;
+    timespec used = {};
+    if (::clock_getcpuclockid(id, &clock) == 0) ::clock_gettime(clock, &used);
+    return std::chrono::seconds(used.tv_sec) + std::chrono::nanoseconds(used.tv_nsec);
 }
 
 int TestedProcess::getExitCode() {

@@ -19,8 +19,8 @@ public:
     bool runFor(Milliseconds time);
     /// It gets no processor meanwhile; what it has started does.
     void suspendFor(Milliseconds time);
-    /// Whether any of its threads uses a processor, or waits for one that others use.
-    bool isWorking() const;
+    /// What all its threads have used, without waiting for processors that others use.
+    Milliseconds getProcessorTime() const;
     /// Waits for the end: the exit code; 128 and the signal's number when a signal ended it.
     int getExitCode();
 

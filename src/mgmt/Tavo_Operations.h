@@ -40,10 +40,10 @@ class Tavo_Manager;
 
 namespace Tavo {
 
-/// Output arguments change only when the operation succeeds. Lists are appended to, bytes replaced. What
-/// can't be read is false in `isAPML_Supported`, `getProchotReasons` and `tryLogin`, "No" in
-/// `isOptionalManagementCardInstalled` and 0 in `readRegisterByteAt`; `getFanStatusBits` may change one byte
-/// of its two.
+/// Output arguments change only when the operation succeeds. Lists are appended to, as far as they can be
+/// read; bytes are replaced. What can't be read is false in `isAPML_Supported`, `getProchotReasons` and
+/// `tryLogin`, "No" in `isOptionalManagementCardInstalled` and 0 in `readRegisterByteAt`; `getFanStatusBits`
+/// may change one byte of its two.
 class Tavo_Operations {
 public:
     /// Without a library session, a new one is opened unless that is unwanted.

@@ -44,8 +44,10 @@ TEST(ThreeRoadsTest, ACapSetOnOneShowsOnTheOthersAndAtWork) {
     UINT32 cap = 0;
     EXPECT_FALSE(operations->getPowerCap(cap).hasFailureEvents());
     EXPECT_EQ(cap, lowest);
+    UINT16 dutyCycle = 1;
+    EXPECT_FALSE(operations->getAveragePowerCapDutyCycleLSW(dutyCycle).hasFailureEvents());
+    EXPECT_EQ(dutyCycle, 0u);
     EXPECT_LT(work(), 0.5);
-    UINT16 dutyCycle = 0;
     EXPECT_FALSE(operations->getAveragePowerCapDutyCycleLSW(dutyCycle).hasFailureEvents());
     EXPECT_GT(dutyCycle, 0u);
 }

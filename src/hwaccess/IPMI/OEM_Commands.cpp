@@ -92,7 +92,8 @@ EventStatus LED_ControlCommand::execute() {
                          << "\n  Returncode: " << response.returnCode << "\n  Status: " << response.status
                          << "\n  Setting: " << response.setting << "\n"
                          << std::flush;
-            const bool isAccepted = response.returnCode == 0;
+            const bool isAccepted =
+                response.returnCode == 0 && getResponseLength() > offsetof(LED_ControlResponse, returnCode);
             if (response.completionCode == IPMI_NO_ERROR && isAccepted && response.status == request.setting)
                 dbg::info(0) << "UID setting is successful" << std::endl;
             return isAccepted;

@@ -53,8 +53,10 @@ EventStatus SDR_Command::execute() {
     WrappingByteBuffer responseBytes(response);
     const EventStatus status =
         exchange((className + "::execute").c_str(), netFn, command, requestBytes, responseBytes, [&] {
+            // Else all readings would be 0, or device 0 would be meant.
             std::size_t needed = offsetof(SDR_Response, record);
-            if (getRecordType() == FULL_SDR_RECORD) needed += LAST_FACTOR;  // else all readings would be 0
+            if (getRecordType() == FULL_SDR_RECORD) needed += LAST_FACTOR;
+            if (getRecordType() == FRU_DEVICE_RECORD_TYPE) needed += FRU_DEVICE_ID;
             return getResponseLength() >= needed;
         });
     if (response.completionCode == IPMI_NO_ERROR)

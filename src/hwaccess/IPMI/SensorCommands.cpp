@@ -1,5 +1,7 @@
 #include "hwaccess/IPMI/SensorCommands.h"
 
+#include <cstddef>
+
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
 #include "foundation/Utility.h"
@@ -76,7 +78,8 @@ Optional<UINT8> GetSensorThresholdsCommand::getThreshold(const std::string& name
     const std::string getter =
         "virtual Optional<unsigned char> IPMI::GetSensorThresholdsCommand::get" + name + "Threshold()";
     checkValid(getter);
-    const bool isReadable = response.readable >> index & 1;
+    const bool hasCome = getResponseLength() > offsetof(SensorThresholdsResponse, thresholds) + index;
+    const bool isReadable = hasCome && response.readable >> index & 1;
     const UINT8 value = response.thresholds[index];
     const std::string field =
         " response." + std::string(1, char(name[0] | 0x20)) + name.substr(1) + "Threshold";

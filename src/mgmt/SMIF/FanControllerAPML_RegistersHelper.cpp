@@ -19,13 +19,14 @@ constexpr unsigned int FAN_PWM_DEVICE = 3;
 constexpr unsigned int END_OF_TABLE = 0xFF;
 constexpr UINT32 APML_PLATDEF_HEADER_BYTES_PER_SIZE = 16;
 constexpr unsigned int MAXIMUM_RECORDS = 1024;
+constexpr UINT32 RECORD_HEADER_SIZE = 32;
 
 #pragma pack(push, 1)
+/// What counts of a record's header. The rest may not come: the record that ends the table is shorter.
 struct PlatDefRecordHeader {
     UINT8 type = 0;
     UINT8 size = 0;
     UINT16 recordID = 0;
-    UINT8 unused[28] = {};
 };
 
 /// Sets a byte of a record, or changes it by an AND mask and then an OR mask.
@@ -36,7 +37,7 @@ struct PlatDefDeltaPatchEntry {
     UINT8 orMask;
 };
 #pragma pack(pop)
-static_assert(sizeof(PlatDefRecordHeader) == 32);
+static_assert(sizeof(PlatDefRecordHeader) == 4);
 static_assert(sizeof(PlatDefDeltaPatchEntry) == 6);
 
 constexpr UINT16 SET_BYTE = 1 << 12;
@@ -88,14 +89,14 @@ public:
 private:
     /// One send and one receive, beside the lock under which the other roads talk.
     EventStatus accessFanRegisters(FanGetSetRequestHeader requestHeader, const ByteBuffer& in,
-                                   ByteBuffer& out) {
+                                   ByteBuffer& out, std::size_t spareBytes = 0) {
         constexpr char SIGNATURE[] =
             "EventStatus Tavo::SMIF::FanControllerAPML_RegistersHelper::Implementation::accessFanRegisters("
             "UINT16, UINT32, UINT32, UINT32, UINT16, UINT16, const ByteBuffer&, ByteBuffer&)";
         return guardOperation(SIGNATURE, [&](EventStatus& status) {
             FanGetSetResponseHeader responseHeader;
             exchangeFanRegisters(WrappingByteBuffer(requestHeader), in, WrappingByteBuffer(responseHeader),
-                                 out, 0, [&](ByteBuffer& request, ByteBuffer& response) {
+                                 out, spareBytes, [&](ByteBuffer& request, ByteBuffer& response) {
                                      messenger.send(request, true);
                                      messenger.receive(response, true);
                                      std::memcpy(&responseHeader, response.begin(), sizeof responseHeader);
@@ -129,9 +130,9 @@ private:
             WrappingByteBuffer headerBytes(header);
             status.append(
                 accessFanRegisters({.operation = APML_Command::APML_OPERATION_DOWNLOAD_CHUNK_PLATDEF_DATA,
-                                    .dataSize = sizeof header,
+                                    .dataSize = RECORD_HEADER_SIZE,
                                     .offset = offset},
-                                   nothing, headerBytes));
+                                   nothing, headerBytes, RECORD_HEADER_SIZE - sizeof header));
             if (status.hasFailureEvents()) return status;
             if (header.type == FAN_PWM_DEVICE) {
                 found.push_back(header.recordID);

@@ -1,6 +1,7 @@
 #include "mgmt/SMIF/MaintenanceCommands.h"
 
 #include <algorithm>
+#include <cstddef>
 
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
@@ -114,9 +115,11 @@ EventStatus NetworkLoopbackTestCommand::execute() {
     request.mode = mode;
     request.testValue = testValue;
     NetworkLoopbackTestResponse response;
+    RefusalRule rule = upToFiveTimes();
+    if (mode == READ_STATISTICS) rule.neededLength = offsetof(NetworkLoopbackTestResponse, unused);
     const EventStatus status =
         exchange("virtual EventStatus Tavo::SMIF::NetworkLoopbackTestCommand::execute()", messenger, request,
-                 response, upToFiveTimes());
+                 response, rule);
     errorCode = response.errorCode;
     running = response.testState == 1;
     sentPackets = response.sentPackets;

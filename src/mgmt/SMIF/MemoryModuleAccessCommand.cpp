@@ -1,6 +1,7 @@
 #include "mgmt/SMIF/MemoryModuleAccessCommand.h"
 
 #include <algorithm>
+#include <cstddef>
 
 #include "events/Evt.h"
 #include "foundation/Debugger.h"
@@ -205,7 +206,6 @@ EventStatus MemoryModuleAccessCommand::execute_Tavo6() {
     bool again = true;
     for (unsigned int exchanges = 0; again && exchanges < MAX_RETRIES; ++exchanges) {
         valid = false;
-        checkFailed = false;
         Response response;
         WrappingByteBuffer responseBytes(response);
         dbg::info(2) << "retries: " << std::to_string(exchanges) << std::endl;
@@ -220,6 +220,7 @@ EventStatus MemoryModuleAccessCommand::execute_Tavo6() {
         exchangePackets(request, responseBytes);
         takeReply("", request, response);
         dbg::info(2) << "response.spdSize = " << std::to_string(response.spdSize) << std::endl;
+        checkFailed = response.header.length < offsetof(ResponseStart, errorString);  // no error code came
 
         const bool isDDR5 = response.dataBuffer[DDR_DEVICE_TYPE_OFFSET] == DDR5.deviceType;
         if (isDDR5) {
@@ -246,7 +247,7 @@ EventStatus MemoryModuleAccessCommand::execute_Tavo6() {
             }
             if (subType == READ_TEMPERATURE_SENSOR || subType == READ_POWER_CONTROLLER)
                 moduleWord = response.moduleWord;
-            checkFailed = errorCode != 0 || (subType == READ_SPD && response.dataBuffer[0] == 0);
+            checkFailed |= errorCode != 0 || (subType == READ_SPD && response.dataBuffer[0] == 0);
             if (checkFailed) dbg::info(2) << check.failure << std::endl;
         }
         again =

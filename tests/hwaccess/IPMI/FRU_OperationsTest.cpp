@@ -229,6 +229,11 @@ TEST_F(FRU_OperationsTest, FindsTheDevicesOfTheRepository) {
     EXPECT_EQ(found.size(), 3u);
     repository.links[0] = 9;
     EXPECT_TRUE(operations.getFruDeviceLocatorRecords(found).hasEventWithKeyOf(Evt::sdrReadingFailure));
+
+    repository = FakeSDR_Repository();
+    repository.add(locator);
+    repository.longestAnswer = 9;  // ends before the device's number
+    EXPECT_TRUE(operations.getFruDeviceLocatorRecords(found).hasEventWithKeyOf(Evt::sdrReadingFailure));
 }
 
 }  // namespace

@@ -156,8 +156,10 @@ TEST_F(OEM_OperationsTest, WhatTheControllerRefusesIsAFailure) {
     answer(NVRAM_ACCESS, 4, {0xC1});
     EXPECT_EQ(operations->clearOMBER().getAllEvents(), Events{refusal(Msg::ipmiDiagsFault, "0xC1")});
 
-    answer(LED_CONTROL, 5, {0, 1, 3, 0, 0, 0});
-    EXPECT_EQ(operations->setUID_DeviceState(1, 1).getAllEvents(), Events{refusedWithout});
+    for (const ByteVector& response : {ByteVector{0, 1, 3, 0, 0, 0}, {0, 1}}) {  // the second tells nothing
+        answer(LED_CONTROL, 5, response);
+        EXPECT_EQ(operations->setUID_DeviceState(1, 1).getAllEvents(), Events{refusedWithout});
+    }
     answer(LED_CONTROL, 5, {0xCC});
     EXPECT_EQ(operations->setUID_DeviceState(1, 0).getAllEvents(),
               Events{refusal(Msg::ipmiDiagsFault, "0xCC")});

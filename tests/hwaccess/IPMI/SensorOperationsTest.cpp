@@ -134,6 +134,12 @@ TEST_F(SensorOperationsTest, TheKindOfEntityDecidesOnTheLowerThreshold) {
     EXPECT_TRUE(
         operations.getSensorLowerThreshold(9, 0x03, lower).hasEventWithKeyOf(Evt::sensorThresholdUnreadable));
     EXPECT_FALSE(lower.assigned());
+
+    thresholds[5] = {0, 0x3F, 30, 20, 15, 80};  // ends before the upper one
+    Optional<UINT8> upper;
+    EXPECT_EQ(operations.getSensorLowerThreshold(5, 0x43, lower).getEventCount(), 0u);
+    EXPECT_TRUE(
+        operations.getSensorUpperThreshold(5, 0x43, upper).hasEventWithKeyOf(Evt::sensorThresholdUnreadable));
 }
 
 TEST_F(SensorOperationsTest, AListHoldsTheSensorsOfItsKind) {

@@ -120,6 +120,8 @@ TEST(MemoryModuleAccessCommandTest, TriesAgainAMinuteLaterWhatMayStillSucceed) {
         {"NewEmptySPD", 1, {makeReply(NEW_REPLY, {{0, newEmpty}})}, 5, true},
         {"NotSupported", 6, {makeReply(NEW_REPLY, {}, 0x80005)}, 1, true},
         {"NewRefusedWithoutCheck", 3, {makeReply(NEW_REPLY, {{0, newModule}}, 3)}, 5, false},
+        {"CutWithoutCheck", 3, {ByteVector(11)}, 5, true},
+        {"CutRegisters", 6, {ByteVector(11)}, 5, true},
     };
     for (const Case& row : cases) {
         SCOPED_TRACE(row.name);

@@ -107,6 +107,12 @@ TEST_F(FailuresTest, AReplyThatEndsEarlyIsNeitherWrittenBackNorJudged) {
              UINT16 count;
              return tavo.getAveragePowerCount(count);
          }},
+        {"Loopback", 28,
+         [](Tavo_Operations& tavo) {
+             bool isRunning;
+             UINT32 sent, received, bad;
+             return tavo.getNetworkLoopbackStatistics(isRunning, sent, received, bad);
+         }},
         {"Login", 12,
          [](Tavo_Operations& tavo) {
              bool isLoggedIn;

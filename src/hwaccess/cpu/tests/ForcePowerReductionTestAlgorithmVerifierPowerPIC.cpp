@@ -1,4 +1,5 @@
 #include "events/Evt.h"
+#include "events/Msg.h"
 #include "foundation/Debugger.h"
 #include "hwaccess/cpu/tests/CompanionThreads.h"
 #include "hwaccess/cpu/tests/ForcePowerReductionTestAlgorithm.h"
@@ -87,13 +88,15 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::preStressSetup() {
     dbg::info(0) << " Waiting until the duty cycle of the power cap reads 0" << std::endl;
     averagePowerCount = dutyCycleHighWord = dutyCycleLowWord = NOT_READ;
     EventStatus status;
+    bool wasRead = false;
     const auto timer = timeOperations->createElapsedTimer();
     do {
         const EventStatus read = readCounters();
         // Without a way to the controller each poll fails at once: the first failure stands for all.
         if (!status.hasFailureEvents()) status.append(read);
+        wasRead |= !read.hasFailureEvents();
         if (timer->getElapsedDuration().total_seconds() > RESET_SECONDS) {
-            status.append(Evt::averagePowerCapDutyCycleResetFailed);
+            if (wasRead) status.append(Evt::averagePowerCapDutyCycleResetFailed);
             break;
         }
     } while (dutyCycleLowWord != 0);
@@ -116,7 +119,9 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::stressSystem() {
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::verifyPowerReduction() {
-    return dutyCycleLowWord == 0 ? EventStatus(Evt::processorThrottleStressTestFailed) : EventStatus();
+    if (dutyCycleLowWord != 0) return EventStatus();
+    // The processors themselves weren't asked: the controller may be what fails.
+    return Evt::processorThrottleStressTestFailed + Msg::powerControllerCountedNothing;
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::readCounters() {

@@ -50,39 +50,25 @@ void PowerStateSwitchingTestAlgorithmCPUFreq::verify(UI_Facade& facade, EventSta
     if (status.hasFailureEvents()) return;
     facade.reportProgress(1);
 
-    log(CPUFREQ, ", Step 2: Set processor power regulator setting to high power mode.");
-    governorControl->SetGlobalMaxFrequency();
-    status = governorControl->getEventStatus();
-    if (status.hasFailureEvents()) return;
-    timeOperations->sleepMilliseconds(delayInMilliseconds);
-    facade.reportProgress(2);
-
-    log(CPUFREQ, ", Step 3: Time the duration of a stress exercise in high power mode for benchmarking.");
-    PerformanceMeasurement measurement(CPUFREQ, benchmarkInSeconds, [this](UINT64 loops) {
-        return stressAlgorithm->performTimedExercise(loops);
-    });
-    measurement.benchmark();
-    facade.reportProgress(3);
-
-    log(CPUFREQ, ", Step 4: Time the duration of a stress exercise in high performance mode.");
-    measurement.runAtHighPerformance();
-    facade.reportProgress(4);
-
-    log(CPUFREQ, ", Step 5: Set processor power regulator setting to low performance mode.");
-    governorControl->SetGlobalMinFrequency();
-    status = governorControl->getEventStatus();
-    if (status.hasFailureEvents()) return;
-    timeOperations->sleepMilliseconds(delayInMilliseconds);
-    facade.reportProgress(5);
-
-    log(CPUFREQ, ", Step 6: Time the duration of a stress exercise in low performance mode.");
-    measurement.runAtLowPerformance();
-    facade.reportProgress(6);
-
+    PerformanceMeasurement measurement(
+        CPUFREQ, benchmarkInSeconds, [&](bool isFast) { return switchTo(isFast, status); },
+        [this](UINT64 loops) { return stressAlgorithm->performTimedExercise(loops); });
+    if (!measurement.execute(facade)) return;
     if (measurement.isDifferenceSignificant())
         facade.reportProgress(7);
     else
         status.append(Evt::powerStateTransitionFailure);
+}
+
+bool PowerStateSwitchingTestAlgorithmCPUFreq::switchTo(bool isFast, EventStatus& status) {
+    if (isFast)
+        governorControl->SetGlobalMaxFrequency();
+    else
+        governorControl->SetGlobalMinFrequency();
+    status = governorControl->getEventStatus();
+    if (status.hasFailureEvents()) return false;
+    timeOperations->sleepMilliseconds(delayInMilliseconds);
+    return true;
 }
 
 PowerStateSwitchingTestAlgorithmQuilbo::PowerStateSwitchingTestAlgorithmQuilbo(
@@ -112,38 +98,26 @@ void PowerStateSwitchingTestAlgorithmQuilbo::verify(UI_Facade& facade, EventStat
     if (status.hasFailureEvents()) return;
     facade.reportProgress(1);
 
-    log(QUILBO, ", Step 2: Set processor power regulator setting to high power mode.");
-    if (!switchTo(Tavo::Max, status)) return;
-    facade.reportProgress(2);
-
-    log(QUILBO, ", Step 3: Time the duration of a stress exercise in high power mode for benchmarking.");
-    // The slow run is watched for twice as long.
-    UINT32 samples = benchmarkInSeconds;
-    PerformanceMeasurement measurement(QUILBO, benchmarkInSeconds,
-                                       [&](UINT64 loops) { return exerciseWatched(loops, samples); });
-    measurement.benchmark();
-    facade.reportProgress(3);
-
-    log(QUILBO, ", Step 4: Time the duration of a stress exercise in high performance mode.");
-    measurement.runAtHighPerformance();
-    facade.reportProgress(4);
-
-    log(QUILBO, ", Step 5: Set processor power regulator setting to low performance mode.");
-    if (!switchTo(Tavo::Min, status)) return;
-    facade.reportProgress(5);
-
-    log(QUILBO, ", Step 6: Time the duration of a stress exercise in low performance mode.");
-    samples *= 2;
-    measurement.runAtLowPerformance();
-    facade.reportProgress(6);
-
+    UINT32 samples = 0;
+    PerformanceMeasurement measurement(
+        QUILBO, benchmarkInSeconds,
+        [&](bool isFast) {
+            // Slow runs are watched for twice as long.
+            samples = isFast ? benchmarkInSeconds : 2 * benchmarkInSeconds;
+            return switchTo(isFast ? Tavo::Max : Tavo::Min, status);
+        },
+        [&](UINT64 loops) { return exerciseWatched(loops, samples); });
+    if (!measurement.execute(facade)) return;
     if (measurement.isDifferenceSignificant()) {
         facade.reportProgress(7);
     } else if (heatThresholdExceeded) {
         status.append(Evt::heatTriggeredProcessorThrottling);
     } else {
-        status.append(tavoOperations->getProchotReasons());
-        if (!status.hasFailureEvents()) status.append(Evt::powerStateTransitionFailure);
+        // A reason is the same event with a detail.
+        const EventStatus reasons = tavoOperations->getProchotReasons();
+        if (!reasons.hasEventWithKeyOf(Evt::powerStateTransitionFailure))
+            status.append(Evt::powerStateTransitionFailure);
+        status.append(reasons);
     }
 }
 

@@ -41,6 +41,8 @@ public:
 
 private:
     void verify(UI_Facade& facade, EventStatus& status);
+    /// False when that failed.
+    bool switchTo(bool isFast, EventStatus& status);
 
     const boost::shared_ptr<ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent> governorControl;
     const StressAlgorithmPtr stressAlgorithm;

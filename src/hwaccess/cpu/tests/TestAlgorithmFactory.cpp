@@ -2,13 +2,13 @@
 
 #include <boost/make_shared.hpp>
 
-#include <sstream>
 #include <stdexcept>
 
 #include "foundation/Utility.h"
 #include "hwaccess/cpu/tests/ArithmeticTestAlgorithms.h"
 #include "hwaccess/cpu/tests/CacheCoherencyTestAlgorithm.h"
 #include "hwaccess/cpu/tests/TemperatureCheckTestAlgorithm.h"
+#include "hwaccess/cpu/tests/TestedProcessors.h"
 #include "model/TestParameterNames.h"
 
 namespace cpu {
@@ -39,9 +39,10 @@ TestAlgorithmPtr TestAlgorithmFactory::createCacheCoherency(const TestParameters
         Utility::our_lexical_cast<unsigned long>(valueOf(Names::TestAlgorithm::CACHE_SIZE));
     const auto lineSize =
         Utility::our_lexical_cast<unsigned long>(valueOf(Names::TestAlgorithm::CACHE_LINE_SIZE));
-    std::istringstream text(valueOf(Names::TestAlgorithm::PROCESSOR_PACKAGE_HANDLES));
+    // A system without packages is for the test to refuse.
     ProcessorPackageHandles packages;
-    text >> packages;
+    if (!valueOf(Names::TestAlgorithm::PROCESSOR_PACKAGE_HANDLES).empty())
+        packages = readProcessorPackageHandles(parameters);
 
     const auto finder = boost::make_shared<ProcessorPackageInformationFinderImpl>(smbiosOperations, packages);
     return boost::make_shared<CacheCoherencyTestAlgorithm>(

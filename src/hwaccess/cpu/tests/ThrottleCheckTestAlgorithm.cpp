@@ -27,21 +27,22 @@ void ThrottleCheckTestAlgorithm::run(UI_Facade& facade) {
 void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
     wasHeatThresholdExceeded = false;
     samples.clear();
-    unwatched.clear();
     speedUpPowerRegulator(status);
     if (!prepareHeatThresholds(status)) return;
 
     log(", Perform stress.");
-    for (const auto& [processor, operations] : deviceOperations) unwatched[processor];
     CompanionThreads threads(threadOperations);
     threads.launch([&] { performStress(facade, threads); });
     threads.launch([&] { monitorThread(threads); });
     threads.join();
+    // The stress can last longer than the monitor. The records tell all that has happened since the last
+    // look, so only this one must succeed.
+    const EventStatus lastLook = takeSamples();
     logSamples();
 
     log(", Verify heat threshold after stressing.");
     if (wasHeatThresholdExceeded) status.append(Evt::heatTriggeredProcessorThrottling);
-    for (const auto& [processor, lastEvents] : unwatched) status.append(lastEvents);
+    status.append(lastLook);
 }
 
 void ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus& status) {
@@ -96,21 +97,23 @@ void ThrottleCheckTestAlgorithm::monitorThread(const CompanionThreads& threads) 
     const UINT64 count = durationInMinutes * 60 / SAMPLE_SECONDS;
     for (UINT64 sample = 1; sample <= count && !threads.hasFailed(); ++sample) {
         timeOperations.sleepMilliseconds(SAMPLE_SECONDS * 1000);
-        for (const auto& [processor, operations] : deviceOperations) {
-            bool isExceeded = false;
-            UINT16 temperature = 0;
-            const EventStatus events = operations->wasHeatThresholdExceeded(isExceeded);
-            operations->getCurrentTemperature(temperature);
-            if (!events.hasFailureEvents())
-                unwatched.erase(processor);
-            else if (const auto found = unwatched.find(processor); found != unwatched.end())
-                found->second = events;
-            samples.push_back({processor, isExceeded, temperature});
-            if (!isExceeded) continue;
-            wasHeatThresholdExceeded = true;
-            operations->resetHeatThresholdStatus();
-        }
+        takeSamples();
     }
+}
+
+EventStatus ThrottleCheckTestAlgorithm::takeSamples() {
+    EventStatus status;
+    for (const auto& [processor, operations] : deviceOperations) {
+        bool isExceeded = false;
+        UINT16 temperature = 0;
+        status.append(operations->wasHeatThresholdExceeded(isExceeded));
+        operations->getCurrentTemperature(temperature);
+        samples.push_back({processor, isExceeded, temperature});
+        if (!isExceeded) continue;
+        wasHeatThresholdExceeded = true;
+        operations->resetHeatThresholdStatus();
+    }
+    return status;
 }
 
 void ThrottleCheckTestAlgorithm::logSamples() const {

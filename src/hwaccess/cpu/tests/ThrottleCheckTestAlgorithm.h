@@ -1,7 +1,6 @@
 // Whether the processors bear full load for a time without getting so hot that they slow down.
 #pragma once
 
-#include <map>
 #include <vector>
 
 #include "hwaccess/cpu/DeviceOperations.h"
@@ -49,6 +48,8 @@ private:
     // The two threads of the stress.
     void performStress(UI_Facade& facade, const CompanionThreads& threads);
     void monitorThread(const CompanionThreads& threads);
+    /// Of all processors; clears the records that are set.
+    EventStatus takeSamples();
     void logSamples() const;
 
     ThreadOperations& threadOperations;
@@ -60,10 +61,9 @@ private:
     const UINT64 durationInMinutes;
     const bool isPexa100;
 
-    // Of one run, written by the monitor thread.
+    // Of one run.
     bool wasHeatThresholdExceeded = false;
     std::vector<ThrottlingDetail> samples;
-    std::map<UINT64, EventStatus> unwatched;  // processors that nobody could ask yet, with their last events
 };
 
 }  // namespace cpu

@@ -21,13 +21,14 @@ namespace {
 
 class CPU_TestBuilderTest : public testing::Test {
 protected:
-    TestPtr build(const std::string& algorithm, const std::string& processors = "2 5 7") {
+    TestPtr build(const std::string& algorithm, const std::string& processors = "2 5 7",
+                  const std::string& packages = "{0 196 0 1}") {
         TestParameters parameters;
         const std::vector<std::vector<std::string>> rows = {
             {"TestAlgorithm", "objectType", algorithm},
             {"TestAlgorithm", "cacheSize", "65536"},
             {"TestAlgorithm", "cacheLineSize", "64"},
-            {"TestAlgorithm", "processorPackageHandles", "{0 196 0 1}"},
+            {"TestAlgorithm", "processorPackageHandles", packages},
             {"TestAlgorithm", "benchmarkInSeconds", "0x1e"},
             {"TestAlgorithm", "delayInMilliseconds", "250"},
             {"DeviceOperations", "objectType", "Architecture"},
@@ -83,6 +84,9 @@ TEST_F(CPU_TestBuilderTest, ArithmeticRunsOnEachProcessorOfThePackage) {
 TEST_F(CPU_TestBuilderTest, CoherencyIsTestedForTheWholeSystem) {
     EXPECT_NE(dynamic_cast<CacheCoherencyTestAlgorithm*>(&build("CacheCoherency", "")->getTestAlgorithm()),
               nullptr);
+    EXPECT_THROW(build("CacheCoherency", "", "{0 196 0 1"), std::invalid_argument);
+    RecordingFacade facade;
+    EXPECT_THROW(build("CacheCoherency", "", "")->run(facade), err::UnexpectedValueError);
 }
 
 TEST_F(CPU_TestBuilderTest, RefusesWhatItCantRun) {

@@ -196,12 +196,11 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         {"CounterWithoutEffect",
          POWER_PIC,
          [](ServerInMemory& server) { server.ignoresPower = true; },
-         {Evt::processorThrottleStressTestFailed}},
+         {Evt::processorThrottleStressTestFailed + Msg::powerControllerCountedNothing}},
         {"CounterUnreadable",
          POWER_PIC,
          [](ServerInMemory& server) { server.refused["getCounters"] = 1 << 30; },
-         {Evt::risInterfaceException, Evt::risInterfaceException, Evt::risInterfaceException,
-          Evt::averagePowerCapDutyCycleResetFailed}},
+         {Evt::risInterfaceException, Evt::risInterfaceException, Evt::risInterfaceException}},
         {"CapUnreadable",
          PROC_HOT,
          [](ServerInMemory& server) { server.refused["getPowerCap"] = 1; },
@@ -506,20 +505,90 @@ TEST(PowerTestsTest, AFrequencyEndsWithTheGovernorThatLeftItToTheUser) {
     EXPECT_TRUE(bench.isAsBefore());
 }
 
+TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
+    /// Gets hot while the host holds up the stress.
+    struct HotAtTheEnd : InMemoryProcessor {
+        explicit HotAtTheEnd(ServerInMemory& server) : InMemoryProcessor(server), server(server) {}
+        EventStatus wasHeatThresholdExceeded(bool& exceeded) override {
+            // One look before the stress, and one every 5 seconds of a minute.
+            if (++looks == 1 + 12 + 1) server.heatThresholdExceeded = true;
+            return InMemoryProcessor::wasHeatThresholdExceeded(exceeded);
+        }
+        ServerInMemory& server;
+        int looks = 0;
+    };
+    Bench bench;
+    bench.processors = {{0, boost::make_shared<HotAtTheEnd>(bench.server)}};
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(), std::vector<Event>{Evt::heatTriggeredProcessorThrottling});
+    EXPECT_FALSE(bench.server.heatThresholdExceeded);
+}
+
+TEST(PowerTestsTest, AFailedSearchForReasonsDoesntReplaceTheVerdict) {
+    Bench bench;
+    bench.server.ignoresPower = true;
+    bench.server.refused["getProchotReasons"] = 1;
+    bench.test = QUILBO.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              (std::vector<Event>{Evt::powerStateTransitionFailure, Evt::risInterfaceException}));
+}
+
+TEST(PowerTestsTest, OnlyProcessorsThatSlowDownEachTimePass) {
+    const struct {
+        const char* name;
+        std::vector<int> seconds;  // of the runs: fast, slow, slow, fast
+        bool isSignificant;
+    } cases[] = {
+        {"Sound", {10, 12, 13, 10}, true},
+        {"AsFastAsEver", {10, 10, 10, 10}, false},
+        {"BusyDuringOneSlowRun", {10, 20, 10, 10}, false},
+        {"BusyFromTheMiddleOn", {10, 20, 20, 20}, false},
+        {"BusyUntilTheMiddle", {20, 20, 10, 10}, false},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        std::vector<bool> switches;
+        std::size_t runs = 0;
+        PerformanceMeasurement measurement(
+            "test", 10,
+            [&](bool isFast) {
+                switches.push_back(isFast);
+                return true;
+            },
+            // The benchmark comes first.
+            [&](UINT64) { return boost::posix_time::seconds(runs++ == 0 ? 1 : row.seconds.at(runs - 2)); });
+        RecordingFacade facade;
+        EXPECT_TRUE(measurement.execute(facade));
+        EXPECT_EQ(measurement.isDifferenceSignificant(), row.isSignificant);
+        EXPECT_EQ(switches, (std::vector<bool>{true, false, true}));
+    }
+}
+
 TEST(PowerTestsTest, ShortMeasurementsAreRepeatedWithMoreWork) {
     std::vector<UINT64> loops;
-    PerformanceMeasurement measurement("test", 10, [&](UINT64 count) {
-        loops.push_back(count);
-        // Starting the threads takes 50 ms, a loop 1 µs.
-        return boost::posix_time::microseconds(50000 + count);
-    });
-    measurement.benchmark();
-    measurement.runAtHighPerformance();
-    measurement.runAtLowPerformance();
-    ASSERT_EQ(loops.size(), 4u);
+    bool isFast = false;
+    PerformanceMeasurement measurement(
+        "test", 10,
+        [&](bool newState) {
+            isFast = newState;
+            return true;
+        },
+        [&](UINT64 count) {
+            loops.push_back(count);
+            EXPECT_EQ(isFast, loops.size() < 4 || loops.size() == 6);
+            // Starting the threads takes 50 ms, a loop 1 µs.
+            return boost::posix_time::microseconds(50000 + count);
+        });
+    RecordingFacade facade;
+    measurement.execute(facade);
+    ASSERT_EQ(loops.size(), 6u);
     EXPECT_LT(loops[1], 5000000u);
     EXPECT_GT(loops[2], 9000000u);
-    EXPECT_EQ(loops[3], loops[2]);
+    EXPECT_EQ(loops, (std::vector<UINT64>{25000, loops[1], loops[2], loops[2], loops[2], loops[2]}));
 
     using boost::posix_time::milliseconds;
     EXPECT_TRUE(isDifferenceSignificant("test", milliseconds(12000), milliseconds(10000)));

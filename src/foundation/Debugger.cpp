@@ -10,9 +10,12 @@ namespace dbg {
 
 class Debugger::DebuggerImpl : boost::noncopyable {
 public:
+    static const boost::shared_ptr<DebuggerImpl>& getPointer() {
+        static const boost::shared_ptr<DebuggerImpl> pointer = boost::make_shared<DebuggerImpl>();
+        return pointer;
+    }
     static DebuggerImpl& getInstance() {
-        // Never ends: a host may exit while threads of a test still write to the log.
-        static DebuggerImpl& instance = *new DebuggerImpl;
+        static DebuggerImpl& instance = *getPointer();
         return instance;
     }
 
@@ -23,6 +26,9 @@ public:
     const boost::shared_ptr<DebugStreamer> info = boost::make_shared<DebugStreamer>(boost::ref(registrar));
 };
 
+boost::shared_ptr<void> Debugger::hold() {
+    return DebuggerImpl::getPointer();
+}
 boost::shared_ptr<DebugStreamer> Debugger::getInfoDebugStreamer() {
     return DebuggerImpl::getInstance().info;
 }

@@ -27,6 +27,8 @@ public:
     static boost::shared_ptr<DebugStreamer> getErrDebugStreamer();
     static boost::shared_ptr<DebugStreamer> getDumpDebugStreamer();
     static boost::shared_ptr<CallStackTracer> getCallStackTracer();
+    /// Whoever has this can log, also when the process exits meanwhile.
+    static boost::shared_ptr<void> hold();
 
 private:
     class DebuggerImpl;

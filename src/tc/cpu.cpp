@@ -28,6 +28,7 @@
 #include "model/Checksums.h"
 #include "model/DeviceIdentifierGenerator.h"
 #include "model/DiscoveryRepositoryImpl.h"
+#include "os/OnScopeExit.h"
 #include "os/ShellTransport.h"
 #include "os/pci/PCI_OperationsFactory.h"
 #include "smbios/SMBIOS_OperationsFactory.h"
@@ -65,6 +66,7 @@ cpu::OwedSettings& getOwedSettings() {
 /// Every service of the component, built in the order of the lines. Each is given those above that it uses;
 /// what others keep is shared.
 struct Services : boost::noncopyable {
+    const boost::shared_ptr<void> log = dbg::Debugger::hold();
     FileReaderFactory fileReaderFactory;
 
     FileSystemOperationsPtr fileSystemOperations = FileSystemOperationsFactory().create();
@@ -182,8 +184,9 @@ boost::weak_ptr<Services> latestServices;
 boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
     const boost::shared_ptr<Services> services = boost::make_shared<Services>();
     latestServices = services;
-    // A host that exits in its callback never releases the services: a command still holds them.
-    std::atexit([] {
+    // A host that exits in its callback never releases the services: a command still holds them. In all other
+    // cases they have ended by then, and their session too.
+    static const OnScopeExit endSession([] {
         if (const auto held = latestServices.lock()) held->tavoOperationsFactory.endSession();
     });
     return boost::shared_ptr<TC_Adapter>(services, &services->adapter);

@@ -5,6 +5,7 @@
 
 #include <boost/function.hpp>
 
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -57,6 +58,17 @@ TEST(DebuggerInitializerTest, ALogThatStartsAgainOpensNoSecondFile) {
         dbg::err(0) << after - before << std::endl;
     };
     EXPECT_EQ(logFileOf(write, ""), "kept\n0\n0\n");
+}
+
+TEST(DebuggerInitializerTest, WhatIsLoggedAfterTheEndIsReportedAtExit) {
+    const TemporaryDirectory directory;
+    EXPECT_EXIT(
+        {
+            StandardDebuggerInitializer().initialize(directory / "debug", 1, false);
+            dbg::info(0) << "late" << std::endl;
+            std::exit(0);
+        },
+        testing::ExitedWithCode(0), "^Debugger is ending with data still in the logBuffer:\nlate\n$");
 }
 
 TEST(CrashReportStreamTest, ReportsTheLastPiecesUnlessShutDown) {

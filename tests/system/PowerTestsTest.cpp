@@ -65,7 +65,7 @@ protected:
         fs::current_path(directory.getPath());
         static const LoadedComponent loaded(LoadedComponent::builtLibrary());
         component = &loaded;
-        component->InitializeTCTranslator("en");
+        for (const char* const language : {"de", "en"}) component->InitializeTCTranslator(language);
         component->Initialize("<testComponent component='cpu'/>");
         // Never released; kept where the leak check sees it.
         [[maybe_unused]] static const char* const answer = component->SetCallback(callback);

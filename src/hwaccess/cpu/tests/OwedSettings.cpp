@@ -14,11 +14,14 @@ namespace {
 constexpr char SIGNATURE[] = "EventStatus cpu::OwedSettings::pay()";
 constexpr unsigned int PAUSE_BETWEEN_TRIES = 2000;
 
+typedef std::lock_guard<std::recursive_mutex> Lock;
+
 }  // namespace
 
 EventStatus OwedSettings::runAndRestore(UI_Facade& facade, const boost::function<void(EventStatus&)>& steps) {
     EventStatus status = pay();
     if (status.hasFailureEvents()) return status;
+    debtor = OwningProcess();
     std::exception_ptr exception;
     try {
         steps(status);
@@ -34,6 +37,7 @@ EventStatus OwedSettings::runAndRestore(UI_Facade& facade, const boost::function
 }
 
 EventStatus OwedSettings::save(const ServerSetting& setting) {
+    const Lock lock(mutex);
     std::string original;
     const EventStatus status = setting.read(original);
     if (!status.hasFailureEvents()) debts.emplace(setting.name, Debt{setting, {original}});
@@ -41,6 +45,7 @@ EventStatus OwedSettings::save(const ServerSetting& setting) {
 }
 
 EventStatus OwedSettings::change(const std::vector<ServerSetting>& settings, const std::string& value) {
+    const Lock lock(mutex);
     EventStatus status;
     for (const ServerSetting& setting : settings) {
         Debt& debt = debts.at(setting.name);
@@ -56,11 +61,13 @@ EventStatus OwedSettings::change(const std::vector<ServerSetting>& settings, con
 
 void OwedSettings::takeOver(const ServerSetting& setting, const std::string& original,
                             const std::string& value) {
+    const Lock lock(mutex);
     debts.emplace(setting.name, Debt{setting, {original, value}});
     watchExit();
 }
 
 EventStatus OwedSettings::pay() {
+    const Lock lock(mutex);
     ++paymentCount;
     std::erase_if(debts, [](const auto& entry) { return !entry.second.isOwed(); });
     unsigned int attempt = 1;
@@ -104,6 +111,7 @@ void OwedSettings::tryToPay(Debt& debt, bool isLastTry) {
 }
 
 EventStatus OwedSettings::getReport() const {
+    const Lock lock(mutex);
     if (debts.empty()) return EventStatus();
     Event event = Evt::serverStaysChanged;
     for (const auto& [name, debt] : debts)
@@ -112,8 +120,10 @@ EventStatus OwedSettings::getReport() const {
 }
 
 void OwedSettings::payAtExit() {
+    // A forked child owes nothing, and must not wait for a thread that only its parent has.
+    if (!debtor.isThisOne()) return;
+    const Lock lock(mutex);
     try {
-        std::erase_if(debts, [](const auto& entry) { return !entry.second.debtor.isThisOne(); });
         pay();
     } catch (...) {
         // Nobody is left to hear of it.

@@ -12,6 +12,7 @@
 #include <boost/function.hpp>
 
 #include <map>
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -65,7 +66,6 @@ private:
         std::vector<std::string> values;
         bool isFresh = true;       // the test that has changed it still runs
         EventStatus failure = {};  // of the last try
-        OwningProcess debtor = {};
 
         void note(const std::string& value);
         bool isOwed() const;
@@ -75,6 +75,9 @@ private:
 
     const TimeOperationsPtr timeOperations;
     const boost::function<void()> watchExit;
+    /// The host may exit on another thread, or in a signal handler on this one. Free in its callback.
+    mutable std::recursive_mutex mutex;
+    OwningProcess debtor;
     std::map<std::string, Debt> debts;
     unsigned int paymentCount = 0;
 };

@@ -140,7 +140,9 @@ ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::frequenc
     const std::string path = PROCESSORS + processor + FREQUENCY;
     return {path, Msg::frequencyStays % processor,
             [files = fileSystemOperations, path](std::string& frequency) {
-                return readFile(*files, path, frequency);
+                const EventStatus status = readFile(*files, path, frequency);
+                // Somebody has chosen another governor since.
+                return frequency == "<unsupported>" ? EventStatus() : status;
             },
             [files = fileSystemOperations, shell = shellTransport, path](const std::string& frequency) {
                 return writeFile(*files, *shell, path, frequency, "Setting frequency to: ");

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <future>
+#include <thread>
 
 #include "events/Canceled.h"
 #include "events/Msg.h"
@@ -391,6 +393,26 @@ TEST(PowerTestsTest, AHostThatExitsInTheMiddleLeavesTheServerAsItWas) {
     }
 }
 
+TEST(PowerTestsTest, AHostThatExitsOnAnotherThreadWaitsForTheChangeInProgress) {
+    Bench bench;
+    std::thread host;
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation != "setPowerCap" || host.joinable()) return;
+        std::promise<void> exits;
+        host = std::thread([&] {
+            exits.set_value();
+            bench.owed.payAtExit();
+        });
+        exits.get_future().wait();
+        for (int turn = 0; turn < 1000; ++turn) std::this_thread::yield();
+    };
+    bench.test = PROC_HOT.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    host.join();
+    EXPECT_TRUE(bench.isAsBefore());
+}
+
 TEST(PowerTestsTest, AForkedChildThatExitsPaysNothing) {
     Bench bench;
     leaveCapped(bench);
@@ -457,6 +479,30 @@ TEST(PowerTestsTest, AFrequencyThatTheUserHasChosenIsPutBack) {
     bench.run(facade);
     EXPECT_EQ(bench.frequencies->getGovernors(), "performance userspace");
     EXPECT_EQ(bench.frequencies->files->readTextFileContents(directory + "scaling_setspeed"), "5");
+}
+
+TEST(PowerTestsTest, AFrequencyEndsWithTheGovernorThatLeftItToTheUser) {
+    const std::string directory = "/sys/devices/system/cpu/cpu1/cpufreq/";
+    Bench bench;
+    FakeFileSystemOperations& files = *bench.frequencies->files;
+    files.write(directory + "scaling_governor", "userspace\n");
+    files.write(directory + "scaling_setspeed", "5\n");
+    bench.server.onCall = [&](const std::string& operation) {
+        if (bench.server.frequency == 1) bench.server.refused[operation] = 1 << 30;
+    };
+    bench.test = CPUFREQ.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(bench.owed.getReport().getEventCount(), 1u);
+
+    bench.server.onCall = nullptr;
+    bench.server.refused.clear();
+    files.write(directory + "scaling_governor", "powersave\n");
+    files.write(directory + "scaling_setspeed", "<unsupported>\n");
+    RecordingFacade next;
+    bench.run(next);
+    EXPECT_FALSE(next.events.hasFailureEvents());
+    EXPECT_TRUE(bench.isAsBefore());
 }
 
 TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {

@@ -1,11 +1,18 @@
 #include "datafiles/FileAccessors.h"
 
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <cerrno>
+#include <cstdio>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 #include <stdexcept>
 
 #include "foundation/Errors.h"
+#include "os/OnScopeExit.h"
 
 namespace {
 
@@ -19,15 +26,49 @@ void open(Stream& stream, const char* caller, const std::string& filename, std::
     if (!stream) throw err::FileOpenError(caller, std::strerror(errno), filename, direction);
 }
 
+/// Makes an empty file with the mode and the owner of another, beside it. Gives its path, or nothing where
+/// the other can only be written in place: a device, a file in /sys, one in a folder that isn't ours.
+std::string createBeside(const std::string& filename) {
+    struct stat file;
+    const bool exists = ::lstat(filename.c_str(), &file) == 0;
+    // Only by opening it we learn whether we may write it.
+    if (exists && (!S_ISREG(file.st_mode) || !std::ofstream(filename, std::ios_base::app))) return "";
+    const mode_t mode = exists ? file.st_mode & 07777 : 0666;
+
+    const std::string beside = filename + "." + std::to_string(::gettid());
+    const int descriptor = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);
+    if (descriptor < 0) return "";
+    const bool isAlike =
+        !exists || (::fchown(descriptor, file.st_uid, file.st_gid) == 0 && ::fchmod(descriptor, mode) == 0);
+    ::close(descriptor);
+    if (isAlike) return beside;
+    ::unlink(beside.c_str());
+    return "";
+}
+
+/// Whoever reads the file meanwhile finds all of the old contents or all of the new.
 template <typename Contents>
 void writeFile(const char* caller, const std::string& filename, const Contents& contents,
                BinaryFileAccessor::BufferMode bufferMode) {
-    std::ofstream file;
-    open(file, caller, filename, std::ios_base::out | std::ios_base::trunc, bufferMode, err::WRITE);
-    file.write(reinterpret_cast<const char*>(contents.data()), static_cast<std::streamsize>(contents.size()));
-    // A full disk shows here at the earliest.
-    file.close();
-    if (!file) throw err::FileError(caller, std::strerror(errno), filename);
+    const auto write = [&](const std::string& path) {
+        std::ofstream file;
+        open(file, caller, path, std::ios_base::out | std::ios_base::trunc, bufferMode, err::WRITE);
+        file.write(reinterpret_cast<const char*>(contents.data()),
+                   static_cast<std::streamsize>(contents.size()));
+        // A full disk shows here at the earliest.
+        file.close();
+        if (!file) throw err::FileError(caller, std::strerror(errno), filename);
+    };
+
+    std::error_code missing;
+    const std::filesystem::path linked = std::filesystem::canonical(filename, missing);
+    const std::string target = missing ? filename : linked.string();
+    const std::string beside = createBeside(target);
+    if (beside.empty()) return write(filename);
+    const OnScopeExit removal([&] { ::unlink(beside.c_str()); });
+    write(beside);
+    // What is mounted, such as a container's single file, can't be replaced.
+    if (std::rename(beside.c_str(), target.c_str()) != 0) write(filename);
 }
 
 /// Reads to the end: the sizes that /sys and /proc tell are wrong.

@@ -31,7 +31,9 @@ bool EventStatus::hasEventsOfCategory(const EventCategorySet& categories) const 
 }
 
 bool EventStatus::hasFailureEvents() const {
-    return hasEventsOfCategory(EventCategorySet(FAILURE));
+    // Allocates nothing: it must tell a failure also when memory has run out.
+    return std::any_of(events.begin(), events.end(),
+                       [](const Event& event) { return event.getCategory() == FAILURE; });
 }
 
 bool EventStatus::hasEventWithKeyOf(const Event& event) const {

@@ -11,7 +11,8 @@ namespace dbg {
 class Debugger::DebuggerImpl : boost::noncopyable {
 public:
     static DebuggerImpl& getInstance() {
-        static DebuggerImpl instance;
+        // Never ends: a host may exit while threads of a test still write to the log.
+        static DebuggerImpl& instance = *new DebuggerImpl;
         return instance;
     }
 

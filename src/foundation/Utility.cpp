@@ -1,6 +1,9 @@
 #include "foundation/Utility.h"
 
+#include <boost/noncopyable.hpp>
+
 #include <cctype>
+#include <cfenv>
 #include <charconv>
 #include <cmath>
 #include <iomanip>
@@ -30,6 +33,16 @@ Scale chooseScale(UINT64 value, UINT64 base) {
     }
     return scale;
 }
+
+/// The host may have set another way to round, which arithmetic and streams follow.
+class RoundingToNearest : boost::noncopyable {
+public:
+    RoundingToNearest() { std::fesetround(FE_TONEAREST); }
+    ~RoundingToNearest() { std::fesetround(before); }
+
+private:
+    const int before = std::fegetround();
+};
 
 std::string toFixed(double value, UINT64 decimalPlaces) {
     TextStream text;
@@ -62,6 +75,7 @@ std::string firstMatch(const std::string& text, const char* pattern) {
 
 std::string applyMetricPrefix(UINT64 value, UnitType unit, UINT64 precision) {
     const Scale scale = chooseScale(value, 1000);
+    const RoundingToNearest rounding;
     std::string suffix = scale.prefix;
     if (unit == RPM) suffix += " RPM";
     if (unit == HERTZ) suffix = " " + suffix + "Hz";
@@ -74,6 +88,7 @@ std::string applyBinaryPrefix(UINT64 value, UINT64 decimalPlaces, DecimalPlacesU
     const std::string unit = scale.divisor == 1 ? bytesUnit(value) : scale.prefix + "B";
     if (scale.divisor == 1) decimalPlaces = 0;
 
+    const RoundingToNearest rounding;
     const double power = std::pow(10.0, static_cast<double>(decimalPlaces));
     const double quotient = static_cast<double>(value) / static_cast<double>(scale.divisor);
     std::string text = toFixed(std::floor(quotient * power + 0.5) / power, decimalPlaces);

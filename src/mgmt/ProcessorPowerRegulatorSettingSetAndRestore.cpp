@@ -21,7 +21,7 @@ ProcessorPowerRegulatorSettingSetAndRestore::ProcessorPowerRegulatorSettingSetAn
     : commandFactory(requireFactory(commandFactory,
                                     "Tavo::ProcessorPowerRegulatorSettingSetAndRestore::"
                                     "ProcessorPowerRegulatorSettingSetAndRestore(Tavo::CommandFactoryPtr)")) {
-    storeOriginalProcessorPowerRegulatorSetting();
+    eventStatus = read(originalSetting);
 }
 
 ProcessorPowerRegulatorSettingSetAndRestore::ProcessorPowerRegulatorSettingSetAndRestore(
@@ -30,55 +30,29 @@ ProcessorPowerRegulatorSettingSetAndRestore::ProcessorPowerRegulatorSettingSetAn
                                     "Tavo::ProcessorPowerRegulatorSettingSetAndRestore::"
                                     "ProcessorPowerRegulatorSettingSetAndRestore(Tavo::CommandFactoryPtr, "
                                     "Tavo::ProcessorPowerRegulatorSetting)")) {
-    storeOriginalProcessorPowerRegulatorSetting();
-    if (!originalSettingStored || setting == originalSetting) return;
-    try {
-        eventStatus.append(setProcessorPowerRegulatorSetting(setting));
-    } catch (...) {
-        // The management processor may have changed the setting before the command failed, and no destructor
-        // runs.
-        const std::exception_ptr failure = std::current_exception();
-        EventStatus unread;
-        guardOperation("ProcessorPowerRegulatorSettingSetAndRestore", unread,
-                       [this] { setProcessorPowerRegulatorSetting(originalSetting); });
-        std::rethrow_exception(failure);
-    }
+    eventStatus = read(originalSetting);
+    if (originalSetting == NoSetting || originalSetting == setting) return;
+    guardOperation("ProcessorPowerRegulatorSettingSetAndRestore", eventStatus,
+                   [&] { eventStatus.append(write(setting)); });
 }
 
 ProcessorPowerRegulatorSettingSetAndRestore::~ProcessorPowerRegulatorSettingSetAndRestore() {
+    if (originalSetting == NoSetting) return;
     EventStatus unread;
     guardOperation(
         "virtual Tavo::ProcessorPowerRegulatorSettingSetAndRestore::"
         "~ProcessorPowerRegulatorSettingSetAndRestore()",
-        unread, [this] { restore(); });
+        unread, [this] { write(originalSetting); });
 }
 
-EventStatus ProcessorPowerRegulatorSettingSetAndRestore::restore() {
-    if (!originalSettingStored) return EventStatus();
-    EventStatus status = setProcessorPowerRegulatorSetting(originalSetting);
-    eventStatus.append(status);
-    // A management processor that lets nobody change the setting has still the original.
-    if (status.hasFailureEvents() && isOriginalSettingInForce()) status = EventStatus();
-    originalSettingStored = status.hasFailureEvents();
+EventStatus ProcessorPowerRegulatorSettingSetAndRestore::read(ProcessorPowerRegulatorSetting& setting) const {
+    const auto command = commandFactory->createGetHostPowerSaverCommand();
+    const EventStatus status = command->execute();
+    if (!status.hasFailureEvents()) setting = command->getProcessorPowerRegulatorSetting();
     return status;
 }
 
-bool ProcessorPowerRegulatorSettingSetAndRestore::isOriginalSettingInForce() const {
-    const auto command = commandFactory->createGetHostPowerSaverCommand();
-    return !command->execute().hasFailureEvents() &&
-           command->getProcessorPowerRegulatorSetting() == originalSetting;
-}
-
-void ProcessorPowerRegulatorSettingSetAndRestore::storeOriginalProcessorPowerRegulatorSetting() {
-    const auto command = commandFactory->createGetHostPowerSaverCommand();
-    eventStatus.append(command->execute());
-    if (eventStatus.hasFailureEvents()) return;
-    originalSetting = command->getProcessorPowerRegulatorSetting();
-    originalSettingStored = true;
-}
-
-EventStatus ProcessorPowerRegulatorSettingSetAndRestore::setProcessorPowerRegulatorSetting(
-    ProcessorPowerRegulatorSetting setting) {
+EventStatus ProcessorPowerRegulatorSettingSetAndRestore::write(ProcessorPowerRegulatorSetting setting) const {
     return commandFactory->createSetHostPowerSaverCommand(setting)->execute();
 }
 

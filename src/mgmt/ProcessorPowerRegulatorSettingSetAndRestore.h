@@ -12,32 +12,32 @@ namespace Tavo {
 class CommandFactory;
 typedef boost::shared_ptr<CommandFactory> CommandFactoryPtr;
 
-/// Changes nothing unless the original setting could be read.
+/// Changes nothing unless the original setting could be read. Needs no session of the management library.
 class ProcessorPowerRegulatorSettingSetAndRestore : boost::noncopyable {
 public:
     /// Does nothing.
     ProcessorPowerRegulatorSettingSetAndRestore() = default;
     /// Reads the setting, and writes it back at the end.
     explicit ProcessorPowerRegulatorSettingSetAndRestore(const CommandFactoryPtr& commandFactory);
+    /// Then sets another one. What goes wrong with that is an event: the setting may have changed all the same.
     ProcessorPowerRegulatorSettingSetAndRestore(const CommandFactoryPtr& commandFactory,
                                                 ProcessorPowerRegulatorSetting setting);
     virtual ~ProcessorPowerRegulatorSettingSetAndRestore();
 
-    /// What all commands so far reported.
+    /// What the commands of the constructor reported.
     virtual EventStatus getEventStatus() const { return eventStatus; }
-    /// Writes the original setting back; no failure when it is in force all the same. Once that has worked,
-    /// the destructor has nothing left to do.
-    virtual EventStatus restore();
+    /// NoSetting when it isn't known.
+    virtual ProcessorPowerRegulatorSetting getOriginalSetting() const { return originalSetting; }
+
+    /// Leaves the original setting to the caller, who goes on with these.
+    virtual void release() { originalSetting = NoSetting; }
+    virtual EventStatus read(ProcessorPowerRegulatorSetting& setting) const;
+    virtual EventStatus write(ProcessorPowerRegulatorSetting setting) const;
 
 private:
-    void storeOriginalProcessorPowerRegulatorSetting();
-    bool isOriginalSettingInForce() const;
-    EventStatus setProcessorPowerRegulatorSetting(ProcessorPowerRegulatorSetting setting);
-
     CommandFactoryPtr commandFactory;
-    ProcessorPowerRegulatorSetting originalSetting = Dynamic;
     EventStatus eventStatus;
-    bool originalSettingStored = false;
+    ProcessorPowerRegulatorSetting originalSetting = NoSetting;
 };
 
 typedef boost::shared_ptr<ProcessorPowerRegulatorSettingSetAndRestore>

@@ -59,6 +59,10 @@ Tavo_OperationsPtr Tavo_OperationsFactory::create(bool withSession) {
                                                smbiosTableOperations, false);
 }
 
+void Tavo_OperationsFactory::endSession() {
+    if (risManager) risManager->logout();
+}
+
 boost::shared_ptr<FRU::FRU_Factory> Tavo_OperationsFactory::createFRU_Factory() {
     return boost::make_shared<FRU::FRU_Factory>();
 }

@@ -24,6 +24,8 @@ public:
     virtual Tavo_OperationsPtr create();
     /// Without the session the object never uses the management library.
     virtual Tavo_OperationsPtr create(bool withSession);
+    /// For a process that ends while somebody still holds the factory.
+    void endSession();
     /// For the records that the objects read inventory data into.
     virtual boost::shared_ptr<FRU::FRU_Factory> createFRU_Factory();
 

@@ -4,55 +4,81 @@
 #include <boost/interprocess/sync/named_semaphore.hpp>
 #include <boost/make_shared.hpp>
 
-#include <algorithm>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <cerrno>
-#include <map>
-#include <mutex>
+#include <cstdio>
+#include <cstring>
 
 #include "foundation/Debugger.h"
+#include "foundation/Errors.h"
 
 namespace {
 
-// By lock name: whether this process has waited for the lock in vain.
-std::mutex abandonedLocksMutex;
-std::map<std::string, std::atomic<bool>> abandonedLocks;
+using boost::interprocess::interprocess_exception;
+using boost::interprocess::named_semaphore;
 
 void logSemaphoreException() {
     dbg::info(0) << "Semaphore exception detected" << std::endl;
+}
+
+/// Any user can be the first to put something there: a semaphore that is never free, or one to cut short
+/// while we use it. What root or we have made is safe, since nobody else may remove it.
+named_semaphore openOrCreateSemaphore(const std::string& name) {
+    const std::string path = "/dev/shm/sem." + name;
+    for (int attemptsLeft = 100;; --attemptsLeft) {
+        struct stat file;
+        const bool exists = ::lstat(path.c_str(), &file) == 0;
+        if (exists && file.st_uid != 0 && file.st_uid != ::geteuid()) {
+            if (std::remove(path.c_str()) != 0 && errno != ENOENT)
+                throw err::FileError("{anonymous}::openOrCreateSemaphore(const string&)",
+                                     std::strerror(errno), path);
+            continue;
+        }
+        try {
+            if (exists) return named_semaphore(boost::interprocess::open_only, name.c_str());
+            return named_semaphore(boost::interprocess::create_only, name.c_str(), 1);
+        } catch (const interprocess_exception& error) {
+            // Another process removed it, or made it, since we looked.
+            if (attemptsLeft <= 0 || error.get_native_error() != (exists ? ENOENT : EEXIST)) throw;
+        }
+    }
 }
 
 /// The semaphore stays in the system when the last process closes it.
 class UnixLikeCorvaneNamedSemaphore : public CorvaneNamedSemaphore {
 public:
     explicit UnixLikeCorvaneNamedSemaphore(const std::string& lockName)
-        : name("corvaneSemaphore" + lockName + "1"),
-          semaphore(boost::interprocess::open_or_create, name.c_str(), 1) {}
+        : name("corvaneSemaphore" + lockName + "1"), semaphore(openOrCreateSemaphore(name)) {}
 
-    bool obtainLock(unsigned int timeoutSeconds) override {
+    void obtainLock(unsigned int timeoutSeconds) override {
         const boost::posix_time::ptime deadline =
             boost::posix_time::microsec_clock::universal_time() + boost::posix_time::seconds(timeoutSeconds);
         try {
-            if (semaphore.try_wait()) return true;
+            if (semaphore.try_wait()) return;
             logWait(timeoutSeconds);
         } catch (...) {
             // What is wrong with the semaphore, the wait finds out.
         }
         for (;;) try {
-                if (timeoutSeconds != 0) return semaphore.timed_wait(deadline);
-                semaphore.wait();
-                return true;
-            } catch (const boost::interprocess::interprocess_exception& error) {
+                if (timeoutSeconds != 0)
+                    semaphore.timed_wait(deadline);
+                else
+                    semaphore.wait();
+                return;
+            } catch (const interprocess_exception& error) {
                 if (error.get_native_error() == EINTR) continue;
-                logSemaphoreException();
-                return false;
+                return logSemaphoreException();
             } catch (...) {
-                logSemaphoreException();
-                return false;
+                return logSemaphoreException();
             }
     }
 
     void releaseLock() override {
         try {
+            // The count stays 1, also when somebody who waited in vain has released the semaphore before us.
+            semaphore.try_wait();
             semaphore.post();
         } catch (...) {
             logSemaphoreException();
@@ -67,36 +93,30 @@ private:
     }
 
     std::string name;
-    boost::interprocess::named_semaphore semaphore;
+    named_semaphore semaphore;
 };
 
 class CorvaneNamedSemaphoreScopedLock : public InterprocessScopedLock {
 public:
     CorvaneNamedSemaphoreScopedLock(const boost::shared_ptr<CorvaneNamedSemaphore>& semaphore,
                                     unsigned int timeoutSeconds)
-        : semaphore(semaphore), held(semaphore->obtainLock(timeoutSeconds)) {}
-    bool isHeld() const { return held; }
-    ~CorvaneNamedSemaphoreScopedLock() override {
-        if (held) semaphore->releaseLock();
+        : semaphore(semaphore) {
+        semaphore->obtainLock(timeoutSeconds);
     }
+    ~CorvaneNamedSemaphoreScopedLock() override { semaphore->releaseLock(); }
 
 private:
     boost::shared_ptr<CorvaneNamedSemaphore> semaphore;
-    bool held;
 };
 
 }  // namespace
 
 std::unique_ptr<InterprocessScopedLock> CorvaneInterprocessNamedMutex::createScopedLockTimed(
     unsigned int timeoutSeconds) {
-    auto lock = std::make_unique<CorvaneNamedSemaphoreScopedLock>(
-        semaphore, abandoned ? std::min(timeoutSeconds, 1u) : timeoutSeconds);
-    abandoned = !lock->isHeld();
-    return lock;
+    return std::make_unique<CorvaneNamedSemaphoreScopedLock>(semaphore, timeoutSeconds);
 }
 
 InterprocessNamedMutexPtr InterprocessOperations::createInterprocessNamedMutex(const std::string& lockName) {
-    const auto semaphore = boost::make_shared<UnixLikeCorvaneNamedSemaphore>(lockName);
-    const std::lock_guard lock(abandonedLocksMutex);
-    return boost::make_shared<CorvaneInterprocessNamedMutex>(semaphore, boost::ref(abandonedLocks[lockName]));
+    return boost::make_shared<CorvaneInterprocessNamedMutex>(
+        boost::make_shared<UnixLikeCorvaneNamedSemaphore>(lockName));
 }

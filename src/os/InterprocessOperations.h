@@ -4,7 +4,6 @@
 #include <boost/noncopyable.hpp>
 #include <boost/shared_ptr.hpp>
 
-#include <atomic>
 #include <memory>
 #include <string>
 
@@ -35,22 +34,17 @@ typedef boost::shared_ptr<InterprocessOperations> InterprocessOperationsPtr;
 class CorvaneNamedSemaphore : boost::noncopyable {
 public:
     virtual ~CorvaneNamedSemaphore() {}
-    /// Whether the semaphore was taken: whoever took it releases it, once.
-    virtual bool obtainLock(unsigned int timeoutSeconds) = 0;
+    virtual void obtainLock(unsigned int timeoutSeconds) = 0;
+    /// Also after a wait that ran out: a process killed while it held the semaphore never releases it.
     virtual void releaseLock() = 0;
 };
 
-/// A process killed while it holds a semaphore leaves it taken until the next boot. So once a wait has run
-/// out, the next ones last a second at most, until the semaphore is had again.
 class CorvaneInterprocessNamedMutex : public InterprocessNamedMutex {
 public:
-    /// All mutexes of a lock share `abandoned`, which outlives them.
-    CorvaneInterprocessNamedMutex(const boost::shared_ptr<CorvaneNamedSemaphore>& semaphore,
-                                  std::atomic<bool>& abandoned)
-        : semaphore(semaphore), abandoned(abandoned) {}
+    explicit CorvaneInterprocessNamedMutex(const boost::shared_ptr<CorvaneNamedSemaphore>& semaphore)
+        : semaphore(semaphore) {}
     std::unique_ptr<InterprocessScopedLock> createScopedLockTimed(unsigned int timeoutSeconds) override;
 
 private:
     boost::shared_ptr<CorvaneNamedSemaphore> semaphore;
-    std::atomic<bool>& abandoned;
 };

@@ -15,6 +15,10 @@ boost::shared_ptr<TC_Adapter>& getAdapter() {
     return tcAdapter;
 }
 
+/// A host may release what it has from an exit handler of its own, which can run after ours. Then nothing is
+/// left to do, and an exception would end the process.
+bool hasEnded = false;
+
 TC_Adapter& requireAdapter(const char* function) {
     const boost::shared_ptr<TC_Adapter>& tcAdapter = getAdapter();
     if (!tcAdapter) throw std::runtime_error(std::string(function) + "(): tcAdapter not initialized");
@@ -35,7 +39,10 @@ EXPORTED void InitializeTCTranslator(const char* language) {
     if (!getAdapter()) getAdapter() = adapter;
     // At exit everything cleans up in reverse. OpenSSL, which the services have loaded, must come after them:
     // a session with the management processor needs it for its end.
-    static const OnScopeExit releaseFirst([] { getAdapter().reset(); });
+    static const OnScopeExit releaseFirst([] {
+        getAdapter().reset();
+        hasEnded = true;
+    });
     adapter->initializeTC_Translator(toString(language));
     getAdapter() = adapter;
 }
@@ -45,14 +52,17 @@ EXPORTED void Initialize(const char* configXml) {
 }
 
 EXPORTED void Uninitialize(const char* configXmlOrNull) {
+    if (hasEnded) return;
     requireAdapter("Uninitialize").uninitialize(configXmlOrNull ? configXmlOrNull : "");
 }
 
 EXPORTED bool IsInitialized() {
-    return requireAdapter("IsInitialized").isInitialized();
+    return !hasEnded && requireAdapter("IsInitialized").isInitialized();
 }
 
 EXPORTED const char* ExecuteXMLCommand(const char* xml) {
+    // The host may exit in its callback. Nothing that other threads of the test still use may end then.
+    const boost::shared_ptr<TC_Adapter> held = getAdapter();
     return requireAdapter("ExecuteXMLCommand").executeXML_Command(toString(xml)).c_str();
 }
 
@@ -63,6 +73,7 @@ EXPORTED char* SetCallback(HostCallback callback) {
 }
 
 EXPORTED void FreeLastExecuteXMLCommandResult() {
+    if (hasEnded) return;
     requireAdapter("FreeLastExecuteXMLCommandResult").freeLastExecuteXML_CommandResult();
 }
 

@@ -19,7 +19,12 @@ class TestResultXMLifier;
 class TimeOperations;
 class UserMessageStringifier;
 
-/// Whatever fails before or during the test is an event of a normal reply.
+namespace cpu {
+class OwedSettings;
+}
+
+/// Whatever fails before or during the test is an event of a normal reply, and so is what stays changed on
+/// the server.
 class CorvaneTC_RunTestModule : public CorvaneTC_Module {
 public:
     struct RunResult {
@@ -34,7 +39,8 @@ public:
                             TestBuilder& testBuilder, const TestResultXMLifier& testResultXMLifier,
                             const FileSystemOperations& fileSystemOperations,
                             const TimeOperations& timeOperations,
-                            const DeviceDescriptorManager& deviceDescriptors, DiscoveryRepository& repository)
+                            const DeviceDescriptorManager& deviceDescriptors, DiscoveryRepository& repository,
+                            cpu::OwedSettings& owedSettings)
         : stringifier(stringifier),
           dataSource(dataSource),
           catalog(catalog),
@@ -43,7 +49,8 @@ public:
           fileSystemOperations(fileSystemOperations),
           timeOperations(timeOperations),
           deviceDescriptors(deviceDescriptors),
-          repository(repository) {}
+          repository(repository),
+          owedSettings(owedSettings) {}
     std::string run(const std::string& xmlCommand) override;
     void setCallback(HostCallback newCallback) override { callback = newCallback; }
 
@@ -67,4 +74,5 @@ private:
     const TimeOperations& timeOperations;
     const DeviceDescriptorManager& deviceDescriptors;
     DiscoveryRepository& repository;
+    cpu::OwedSettings& owedSettings;
 };

@@ -1,6 +1,9 @@
 #include "tc/cpu.h"
 
 #include <boost/make_shared.hpp>
+#include <boost/weak_ptr.hpp>
+
+#include <cstdlib>
 
 #include "datafiles/EventTableImpl.h"
 #include "datafiles/FileReaderFactory.h"
@@ -20,6 +23,7 @@
 #include "hwaccess/cpu/discovery/CPU_ReportedPropertyNamesFactory.h"
 #include "hwaccess/cpu/discovery/DiscoveryOperations.h"
 #include "hwaccess/cpu/tests/CPU_TestBuilder.h"
+#include "hwaccess/cpu/tests/OwedSettings.h"
 #include "mgmt/Tavo_OperationsFactory.h"
 #include "model/Checksums.h"
 #include "model/DeviceIdentifierGenerator.h"
@@ -47,6 +51,15 @@ namespace {
 boost::shared_ptr<IPMI::IPMI_OperationsFactory> createIPMI_OperationsFactory() {
     dbg::info(0) << "creating ipmiOperations ..." << std::endl;
     return boost::make_shared<IPMI::IPMI_OperationsFactory>();
+}
+
+/// What the tests owe the server survives a restart of the component. At exit everything ends in reverse: a
+/// handler that is registered now comes before all that writing the settings has needed so far, the session
+/// with the management processor too.
+cpu::OwedSettings& getOwedSettings() {
+    static cpu::OwedSettings owedSettings(boost::make_shared<CommonTimeOperations>(),
+                                          [] { std::atexit([] { getOwedSettings().payAtExit(); }); });
+    return owedSettings;
 }
 
 /// Every service of the component, built in the order of the lines. Each is given those above that it uses;
@@ -107,9 +120,9 @@ struct Services : boost::noncopyable {
                                                          *timeOperations};
     boost::shared_ptr<IPMI::IPMI_OperationsFactory> ipmiOperationsFactory = createIPMI_OperationsFactory();
     cpu::TestAlgorithmFactory testAlgorithmFactory{
-        timeOperations,         threadOperations,     deviceOperationsFactory,
-        tavoOperationsFactory,  smbiosOperations,     sysConfFileReader,
-        *ipmiOperationsFactory, fileSystemOperations, shellTransport};
+        timeOperations,   threadOperations,  deviceOperationsFactory, tavoOperationsFactory,
+        smbiosOperations, sysConfFileReader, *ipmiOperationsFactory,  fileSystemOperations,
+        shellTransport,   getOwedSettings()};
     cpu::CPU_TestBuilder testBuilder{deviceOperationsFactory, testAlgorithmFactory, *threadOperations};
     DefaultDeviceDiagnosabilityEvaluator deviceDiagnosabilityEvaluator;
     DescriptorManagerHelper descriptorManagerHelper{userMessageStringifier};
@@ -130,10 +143,16 @@ struct Services : boost::noncopyable {
     CorvaneTC_ID_Module idModule{
         userMessageStringifier,        eventTable,       cpuDiscoveryAlgorithm, discoveryRepository,
         discoveryRepositoryDataSource, idResultXMLifier, *fileSystemOperations};
-    CorvaneTC_RunTestModule runTestModule{
-        userMessageStringifier, discoveryRepositoryDataSource, testCatalog,     testBuilder,
-        testResultXMLifier,     *fileSystemOperations,         *timeOperations, deviceDescriptorManager,
-        discoveryRepository};
+    CorvaneTC_RunTestModule runTestModule{userMessageStringifier,
+                                          discoveryRepositoryDataSource,
+                                          testCatalog,
+                                          testBuilder,
+                                          testResultXMLifier,
+                                          *fileSystemOperations,
+                                          *timeOperations,
+                                          deviceDescriptorManager,
+                                          discoveryRepository,
+                                          getOwedSettings()};
     CorvaneTC_CatalogModule catalogModule{testCatalog, deviceXMLifier, testXMLifier};
     CorvaneTC_CancelTestModule cancelTestModule;
     CorvaneTC_StubModule runDiagnosisModule;
@@ -156,9 +175,16 @@ struct Services : boost::noncopyable {
                               *diagConfigFileReader};
 };
 
+boost::weak_ptr<Services> latestServices;
+
 }  // namespace
 
 boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
     const boost::shared_ptr<Services> services = boost::make_shared<Services>();
+    latestServices = services;
+    // A host that exits in its callback never releases the services: a command still holds them.
+    std::atexit([] {
+        if (const auto held = latestServices.lock()) held->tavoOperationsFactory.endSession();
+    });
     return boost::shared_ptr<TC_Adapter>(services, &services->adapter);
 }

@@ -1,6 +1,12 @@
 #include "datafiles/FileAccessors.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
 
 #include "foundation/Errors.h"
 #include "support/TemporaryDirectory.h"
@@ -21,6 +27,54 @@ TEST(FileAccessorsTest, WhatIsWrittenReadsBackByteForByte) {
             EXPECT_EQ(binary.readContents(), ByteVector(contents.begin(), contents.end()));
         }
     }
+}
+
+std::string readAll(std::istream& file) {
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+TEST(FileAccessorsTest, WhoeverReadsMeanwhileFindsTheOldContentsWhole) {
+    const TemporaryDirectory directory;
+    const std::string file = directory.write("folder/file", BYTES), link = directory / "link";
+    std::filesystem::create_symlink("folder/file", link);
+    std::filesystem::permissions(file, std::filesystem::perms(0751));
+    std::ifstream reader(file);
+
+    TextFileAccessor(link).writeContents("new");
+    EXPECT_EQ(readAll(reader), BYTES);
+    EXPECT_EQ(TextFileAccessor(file).readContents(), "new");
+    EXPECT_TRUE(std::filesystem::is_symlink(link));
+    EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms(0751));
+}
+
+TEST(FileAccessorsTest, AWriteThatFailsLeavesTheOldContentsAndNothingElse) {
+    const TemporaryDirectory directory;
+    TextFileAccessor file(directory.write("file", "old"));
+    rlimit before;
+    ::getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit small = {100, before.rlim_max};
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    ::setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_THROW(file.writeContents(std::string(1000, 'x')), err::FileError);
+    ::setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, handler);
+
+    EXPECT_EQ(file.readContents(), "old");
+    const std::filesystem::directory_iterator entries(directory.getPath());
+    EXPECT_EQ(std::distance(begin(entries), end(entries)), 1);
+}
+
+TEST(FileAccessorsTest, WritesInPlaceWhereNothingCanBeMadeBeside) {
+    TextFileAccessor name("/proc/thread-self/comm");
+    const std::string before = name.readContents();
+    name.writeContents("new");
+    EXPECT_EQ(name.readContents(), "new\n");
+    name.writeContents(before);
+
+    const TemporaryDirectory directory;
+    std::filesystem::create_symlink("file", directory / "link");  // whose file is missing
+    TextFileAccessor(directory / "link").writeContents("new");
+    EXPECT_EQ(TextFileAccessor(directory / "file").readContents(), "new");
 }
 
 TEST(FileAccessorsTest, ReadsPartsUpToTheEndOfTheFile) {

@@ -129,10 +129,11 @@ const std::map<int, std::vector<UserMessage>> MESSAGES_WITH_PARAMETERS = {
     {2,
      {Msg::actualExpected, Msg::operands, Msg::adaptecHardDriveDeviceLocationInformation,
       Msg::Tavo_QAVEX_ErrorDetails, Msg::pstateLimitValues, Msg::sensorNumberMismatchValues,
-      Msg::cpuSMBIOS_CPUID}},
+      Msg::cpuSMBIOS_CPUID, Msg::powerCapStays, Msg::powerRegulatorStays}},
     {3,
      {Msg::invalidSMBIOS_StringReferenceDetails, Msg::pciBusDeviceFunction,
-      Msg::cissHardDriveDeviceLocationInformation, Msg::networkN}},
+      Msg::cissHardDriveDeviceLocationInformation, Msg::networkN, Msg::governorStays,
+      Msg::frequencyStays}},
 };
 
 UserMessage giveParameters(UserMessage message) {

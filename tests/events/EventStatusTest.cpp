@@ -6,6 +6,7 @@
 
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "support/FailingAllocations.h"
 
 namespace {
 
@@ -17,7 +18,10 @@ TEST(EventStatusTest, FailsOnlyByAFailureEvent) {
     status.append(Evt::badOperationCode);
     EXPECT_FALSE(status.hasFailureEvents());
     status.append(EventStatus(Evt::operationException));
-    EXPECT_TRUE(status.hasFailureEvents());
+    FailingAllocations allocations;
+    const bool hasFailed = status.hasFailureEvents();
+    EXPECT_FALSE(allocations.end());
+    EXPECT_TRUE(hasFailed);
     EXPECT_EQ(status.getEventsByCategory(EventCategorySet(WARNING)),
               std::vector<Event>{Evt::cacheCoherencyBufferOverflow});
 }

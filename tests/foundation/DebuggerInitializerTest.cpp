@@ -1,40 +1,62 @@
 #include "foundation/DebuggerInitializer.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <boost/function.hpp>
+
+#include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <sstream>
 
 #include "foundation/CrashReportStream.h"
 #include "foundation/Debugger.h"
+#include "support/TemporaryDirectory.h"
 
 namespace {
 
-std::string logFileOfLevel(UINT16 level) {
-    const std::string filename = testing::TempDir() + "level" + std::to_string(level) + ".debug";
-    std::ofstream(filename) << "kept\n";
-
-    // Each level gets a process of its own, since destinations stay attached.
+/// What a log file holds after a process of its own has written to it: destinations stay attached.
+std::string logFileOf(const boost::function<void(const std::string&)>& write,
+                      const std::string& onStandardError) {
+    const TemporaryDirectory directory;
+    const std::string filename = directory.write("debug", "kept\n");
     EXPECT_EXIT(
         {
-            StandardDebuggerInitializer initializer;
-            initializer.initialize(filename, level);
-            dbg::err(0) << "error" << std::endl;
-            dbg::info(0) << "info" << std::endl;
-            dbg::dump(0) << "dump" << std::endl;
+            write(filename);
             _exit(0);
         },
-        testing::ExitedWithCode(0), "error\ninfo\ndump\n");
-
+        testing::ExitedWithCode(0), onStandardError);
     std::ostringstream text;
     text << std::ifstream(filename).rdbuf();
     return text.str();
 }
 
 TEST(DebuggerInitializerTest, TheLevelDecidesWhatReachesTheFile) {
-    EXPECT_EQ(logFileOfLevel(1), "kept\nerror\n");
-    EXPECT_EQ(logFileOfLevel(2), "kept\nerror\ninfo\n");
-    EXPECT_EQ(logFileOfLevel(3), "kept\nerror\ninfo\ndump\n");
+    const char* const expected[] = {"kept\nerror\n", "kept\nerror\ninfo\n", "kept\nerror\ninfo\ndump\n"};
+    for (UINT16 level = 1; level <= 3; ++level) {
+        const auto write = [&](const std::string& filename) {
+            StandardDebuggerInitializer().initialize(filename, level);
+            dbg::err(0) << "error" << std::endl;
+            dbg::info(0) << "info" << std::endl;
+            dbg::dump(0) << "dump" << std::endl;
+        };
+        EXPECT_EQ(logFileOf(write, "error\ninfo\ndump\n"), expected[level - 1]);
+    }
+}
+
+TEST(DebuggerInitializerTest, ALogThatStartsAgainOpensNoSecondFile) {
+    const auto write = [](const std::string& filename) {
+        const auto start = [&] {
+            StandardDebuggerInitializer().initialize(filename, 1, false);
+            const std::filesystem::directory_iterator descriptors("/proc/self/fd");
+            return std::distance(begin(descriptors), end(descriptors));
+        };
+        const auto before = start();
+        const auto after = start();
+        dbg::err(0) << after - before << std::endl;
+    };
+    EXPECT_EQ(logFileOf(write, ""), "kept\n0\n0\n");
 }
 
 TEST(CrashReportStreamTest, ReportsTheLastPiecesUnlessShutDown) {

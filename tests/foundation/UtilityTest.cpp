@@ -1,7 +1,9 @@
 #include "foundation/Utility.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cfenv>
 #include <set>
 
 #include "support/FailingAllocations.h"
@@ -37,6 +39,17 @@ TEST(UtilityTest, PrefixesFollowTheValue) {
         {applyBinaryPrefix(100 * 1024), "100 kB"},
     };
     for (const Case& row : cases) EXPECT_EQ(row.actual, row.expected);
+}
+
+TEST(UtilityTest, RoundsToTheNearestWhateverTheHostHasSet) {
+    for (const int rounding : {FE_UPWARD, FE_DOWNWARD, FE_TOWARDZERO}) {
+        std::fesetround(rounding);
+        const std::string texts[] = {applyMetricPrefix(2100000000, HERTZ, 2),
+                                     applyMetricPrefix(46635, HERTZ, 2), applyBinaryPrefix(2560)};
+        EXPECT_EQ(std::fegetround(), rounding);
+        std::fesetround(FE_TONEAREST);
+        EXPECT_THAT(texts, testing::ElementsAre("2.10 GHz", "46.63 kHz", "3 kB"));
+    }
 }
 
 TEST(UtilityTest, CastsWholeNumbersByTheirPrefix) {

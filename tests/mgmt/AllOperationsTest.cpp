@@ -139,17 +139,19 @@ TEST_F(AllOperationsTest, Power) {
          {"refused.set_power_regulator_mode=9"}},
         {"createProcessorPowerRegulatorSettingSetAndRestore",
          [&](Tavo_Operations& tavo) {
-             const auto guard = tavo.createProcessorPowerRegulatorSettingSetAndRestore(Max);
+             auto guard = tavo.createProcessorPowerRegulatorSettingSetAndRestore(Max);
              const Text meanwhile = held("regulator");
-             const EventStatus status = guard->restore();
+             const EventStatus status = guard->getEventStatus();
+             guard.reset();
              return tell(status, meanwhile, held("regulator"));
          },
          "Max Dynamic"},
         {"createProcessorPowerRegulatorSettingSetAndRestore, which only keeps",
          [&](Tavo_Operations& tavo) {
-             const auto guard = tavo.createProcessorPowerRegulatorSettingSetAndRestore();
+             auto guard = tavo.createProcessorPowerRegulatorSettingSetAndRestore();
              processor.state.set("regulator", Text("Min"));
-             const EventStatus status = guard->restore();
+             const EventStatus status = guard->getEventStatus();
+             guard.reset();
              return tell(status, held("regulator"));
          },
          "Dynamic"},

@@ -9,9 +9,13 @@
 
 #include <atomic>
 #include <csignal>
+#include <filesystem>
+#include <functional>
 #include <thread>
+#include <utility>
 #include <vector>
 
+#include "foundation/Errors.h"
 #include "support/DebugLogRecorder.h"
 
 namespace {
@@ -77,42 +81,60 @@ TEST_F(InterprocessOperationsTest, SignalsDontEndTheWaitThatTheLogTells) {
     ::sigaction(SIGUSR1, &previous, nullptr);
 }
 
-/// Free once, then every wait runs out.
+TEST_F(InterprocessOperationsTest, AReleaseNeverCountsBeyondOne) {
+    auto lock = mutex->createScopedLockTimed(300);
+    ::sem_post(semaphore);  // somebody waited in vain, went on, and is done
+    lock.reset();
+    EXPECT_EQ(getCount(), 1);
+}
+
+/// Never free.
 class FakeSemaphore : public CorvaneNamedSemaphore {
 public:
-    bool obtainLock(unsigned int timeoutSeconds) override {
-        waits.push_back(timeoutSeconds);
-        return std::exchange(free, false);
-    }
+    void obtainLock(unsigned int timeoutSeconds) override { waits.push_back(timeoutSeconds); }
     void releaseLock() override { ++releases; }
 
-    bool free = true;
     int releases = 0;
     std::vector<unsigned int> waits;
 };
 
-TEST(InterprocessScopedLockTest, OnlyTheHolderReleases) {
+TEST(InterprocessScopedLockTest, WhoeverWaitedInVainReleasesToo) {
     const auto semaphore = boost::make_shared<FakeSemaphore>();
-    std::atomic<bool> abandoned = false;
-    CorvaneInterprocessNamedMutex mutex(semaphore, abandoned);
-    auto holder = mutex.createScopedLockTimed(1);
-    mutex.createScopedLockTimed(1).reset();
-    EXPECT_EQ(semaphore->releases, 0);
-    holder.reset();
-    EXPECT_EQ(semaphore->releases, 1);
+    CorvaneInterprocessNamedMutex mutex(semaphore);
+    for (int wait = 1; wait <= 2; ++wait) {
+        mutex.createScopedLockTimed(300).reset();
+        EXPECT_EQ(semaphore->releases, wait);
+    }
+    EXPECT_EQ(semaphore->waits, (std::vector<unsigned int>{300, 300}));
 }
 
-TEST(InterprocessScopedLockTest, AfterAWaitInVainTheNextOnesAreShortUntilTheLockIsHad) {
-    const auto semaphore = boost::make_shared<FakeSemaphore>();
-    std::atomic<bool> abandoned = false;
-    CorvaneInterprocessNamedMutex mutex(semaphore, abandoned), other(semaphore, abandoned);
-    semaphore->free = false;
-    mutex.createScopedLockTimed(300);
-    mutex.createScopedLockTimed(300);
-    semaphore->free = true;
-    other.createScopedLockTimed(300);
-    mutex.createScopedLockTimed(300);
-    EXPECT_EQ(semaphore->waits, (std::vector<unsigned int>{300, 1, 1, 300}));
+TEST_F(InterprocessOperationsTest, ReplacesWhatAnotherUserPutInItsPlace) {
+    if (::geteuid() != 0) GTEST_SKIP() << "only root can give files away";
+    const std::string path = "/dev/shm/sem." + semaphoreName.substr(1);
+    const std::pair<const char*, std::function<void()>> kinds[] = {
+        {"semaphore that is never free",
+         [&] { ::sem_close(::sem_open(semaphoreName.c_str(), O_CREAT, 0666, 0)); }},
+        {"link", [&] { std::filesystem::create_symlink("/etc/passwd", path); }},
+        {"directory", [&] { std::filesystem::create_directory(path); }},
+    };
+    for (const auto& [name, create] : kinds) {
+        SCOPED_TRACE(name);
+        ::sem_unlink(semaphoreName.c_str());
+        create();
+        ASSERT_EQ(::lchown(path.c_str(), 1, 1), 0);
+
+        ASSERT_EQ(::seteuid(2), 0);  // who may not remove it
+        EXPECT_THROW(operations.createInterprocessNamedMutex(lockName), err::FileError);
+        ASSERT_EQ(::seteuid(0), 0);
+
+        const auto lock = operations.createInterprocessNamedMutex(lockName)->createScopedLockTimed(300);
+        sem_t* const replacement = ::sem_open(semaphoreName.c_str(), 0);
+        ASSERT_NE(replacement, SEM_FAILED);
+        int count = -1;
+        ::sem_getvalue(replacement, &count);
+        EXPECT_EQ(count, 0);
+        ::sem_close(replacement);
+    }
 }
 
 }  // namespace

@@ -4,11 +4,13 @@
 
 #include <boost/make_shared.hpp>
 
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
 
 #include "events/Evt.h"
+#include "events/OperationGuard.h"
 #include "hwaccess/cpu/DeviceOperations.h"
 #include "hwaccess/cpu/tests/StressAlgorithm.h"
 #include "mgmt/Tavo_Operations.h"
@@ -30,14 +32,26 @@ public:
     bool heatIsUnreadable = false;       // but for the first reading after a reset
     std::map<std::string, int> refused;  // how many of the next calls of an operation fail
     std::string throwing;                // the operation that throws
+    std::string losingAnswers;           // the operation that does its work before it throws
+    bool hidesExitStatus = false;        // of shell commands
+    std::function<void(const std::string& operation)> onCall;
 
     /// Counts down the refusals of an operation.
     EventStatus answer(const std::string& operation) {
         ++calls[operation];
+        if (onCall) onCall(operation);
         if (operation == throwing) throw std::runtime_error(operation);
         const auto left = refused.find(operation);
         if (left == refused.end() || left->second-- <= 0) return EventStatus();
         return Evt::risInterfaceException;
+    }
+
+    template <typename Value>
+    EventStatus write(const std::string& operation, Value& held, const Value& value) {
+        const EventStatus status = answer(operation);
+        if (!status.hasFailureEvents()) held = value;
+        if (operation == losingAnswers) throw std::runtime_error(operation);
+        return status;
     }
 
     bool isSlow() const {
@@ -66,7 +80,7 @@ public:
     EventStatus getPowerCap(UINT32& cap) override { return read("getPowerCap", server.powerCap, cap); }
     EventStatus setPowerCap(UINT32 cap) override {
         server.dutyCycle = 0;
-        return write("setPowerCap", server.powerCap, cap);
+        return server.write("setPowerCap", server.powerCap, cap);
     }
     EventStatus getMinPowerCap(UINT32& cap) override {
         return read("getMinPowerCap", ServerInMemory::LOWEST_POWER_CAP, cap);
@@ -75,7 +89,7 @@ public:
         return read("getRegulator", server.regulator, setting);
     }
     EventStatus setProcessorPowerRegulatorSetting(Tavo::ProcessorPowerRegulatorSetting setting) override {
-        return write("setRegulator", server.regulator, setting);
+        return server.write("setRegulator", server.regulator, setting);
     }
     EventStatus getAveragePowerCount(UINT16& count) override { return read("getCounters", UINT16(7), count); }
     EventStatus getAveragePowerCapDutyCycleMSW(UINT16& msw) override {
@@ -96,15 +110,28 @@ private:
     class Guard : public Tavo::ProcessorPowerRegulatorSettingSetAndRestore {
     public:
         Guard(InMemoryTavo_Operations& operations, Tavo::ProcessorPowerRegulatorSetting setting)
-            : operations(operations), original(operations.server.regulator) {
-            status = operations.setProcessorPowerRegulatorSetting(setting);
+            : operations(operations) {
+            if (read(original).hasFailureEvents()) return;
+            guardOperation("Guard", status, [&] { status.append(write(setting)); });
+        }
+        ~Guard() override {
+            if (original == Tavo::NoSetting) return;
+            EventStatus unread;
+            guardOperation("~Guard", unread, [this] { write(original); });
         }
         EventStatus getEventStatus() const override { return status; }
-        EventStatus restore() override { return operations.setProcessorPowerRegulatorSetting(original); }
+        Tavo::ProcessorPowerRegulatorSetting getOriginalSetting() const override { return original; }
+        void release() override { original = Tavo::NoSetting; }
+        EventStatus read(Tavo::ProcessorPowerRegulatorSetting& setting) const override {
+            return operations.getProcessorPowerRegulatorSetting(setting);
+        }
+        EventStatus write(Tavo::ProcessorPowerRegulatorSetting setting) const override {
+            return operations.setProcessorPowerRegulatorSetting(setting);
+        }
 
     private:
         InMemoryTavo_Operations& operations;
-        const Tavo::ProcessorPowerRegulatorSetting original;
+        Tavo::ProcessorPowerRegulatorSetting original = Tavo::NoSetting;
         EventStatus status;
     };
 
@@ -112,12 +139,6 @@ private:
     EventStatus read(const char* operation, const Value& held, Value& value) {
         const EventStatus status = server.answer(operation);
         if (!status.hasFailureEvents()) value = held;
-        return status;
-    }
-    template <typename Value>
-    EventStatus write(const char* operation, Value& held, const Value& value) {
-        const EventStatus status = server.answer(operation);
-        if (!status.hasFailureEvents()) held = value;
         return status;
     }
 

@@ -212,4 +212,22 @@ TEST_F(EntryPointsTest, AnUnknownLanguageIsRefused) {
     EXPECT_THAT(component.execute("<catalog/>"), testing::StartsWith("<catResult"));
 }
 
+TEST_F(EntryPointsTest, AHostMayReleaseItAtTheVeryEnd) {
+    static const LoadedComponent* host;
+    host = &component;
+    const auto end = [] {
+        // Registered first, so that this runs last.
+        std::atexit([] {
+            host->FreeLastExecuteXMLCommandResult();
+            if (host->IsInitialized()) std::abort();
+            host->Uninitialize(nullptr);
+        });
+        host->InitializeTCTranslator("en");
+        host->Initialize(CONFIG);
+        host->ExecuteXMLCommand("<getDiagVersion/>");
+        std::exit(0);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+}
+
 }  // namespace

@@ -29,6 +29,8 @@ struct Case {
     std::string serverOptions;
     std::string test;
     std::vector<Fault> faults;
+    std::vector<std::string> writes = {};  // the requests that set what the management processor holds
+    std::string change = "";               // what the reply tells when they are refused at the end
 };
 
 void PrintTo(const Case& row, std::ostream* output) {
@@ -71,25 +73,33 @@ protected:
         changeSavedDevices(devices, {{"vendor_ID", "GenuineIntel"}, {"supportsPowerCapping", "Yes"}});
         settings = readSettings();
     }
-    /// The reply to `runTest`. A user who cancels does so as soon as the server isn't as it was.
-    std::string run(const std::string& test, bool cancels = false) const {
-        isCanceling = cancels;
-        const std::string reply =
-            component->execute("<runTest tcLoadFilename='" + devices + "' " + test + "/>");
+    /// The reply to `runTest`. What the host does on a change it does in each callback as long as the server
+    /// isn't as it was.
+    std::string run(const std::string& test, void (*doOnChange)() = nullptr) const {
+        onChange = doOnChange;
+        return component->execute("<runTest tcLoadFilename='" + devices + "' " + test + "/>");
+    }
+    /// After which the server is as it was.
+    std::string runAndCompare(const std::string& test, void (*doOnChange)() = nullptr) const {
+        const std::string reply = run(test, doOnChange);
         EXPECT_EQ(readSettings(), settings);
         return reply;
     }
+    static void refuse(int times) {
+        for (const std::string& request : GetParam().writes)
+            simulator::State().set("refused." + request, times);
+    }
+    static void cancel() { component->ExecuteXMLCommand("<cancelTest/>"); }  // throws
 
 private:
     static char* callback(char const*) {
-        if (isCanceling && readSettings() != settings)
-            component->ExecuteXMLCommand("<cancelTest/>");  // throws
+        if (onChange && readSettings() != settings) onChange();
         return nullptr;
     }
 
     static inline const LoadedComponent* component;
     static inline std::string settings;  // at the start
-    static inline bool isCanceling;
+    static inline void (*onChange)();
 
     const RunDirectory directory;
     const std::string devices = directory / "devices.xml";
@@ -99,15 +109,39 @@ TEST_P(PowerTestsTest, TellSoundServersFromFaultyOnesAndLeaveThemAsTheyWere) {
     if (!isOnServer()) return runOnItsServer();
     startComponent();
     const Case& row = GetParam();
-    EXPECT_THAT(run(row.test, true), HasSubstr("currentState=\"canceled\""));
-    EXPECT_THAT(run(row.test), HasSubstr("currentState=\"passed\""));
+    EXPECT_THAT(runAndCompare(row.test, cancel), HasSubstr("currentState=\"canceled\""));
+    EXPECT_THAT(runAndCompare(row.test), HasSubstr("currentState=\"passed\""));
     const simulator::State state;
     for (const Fault& fault : row.faults) {
         for (const std::string& name : fault.state) state.set(name, 1);
-        EXPECT_THAT(run(row.test + " retries='0'"),
+        EXPECT_THAT(runAndCompare(row.test + " retries='0'"),
                     AllOf(HasSubstr("currentState=\"failed\""), HasSubstr(fault.failure)));
         for (const std::string& name : fault.state) state.set(name, 0);
     }
+}
+
+TEST_P(PowerTestsTest, AHostThatExitsInTheMiddleLeavesTheServerAsItWas) {
+    if (!isOnServer()) return runOnItsServer();
+    const std::string before = readSettings();
+    EXPECT_EXIT(
+        {
+            startComponent();
+            run(GetParam().test, [] { std::exit(7); });
+        },
+        testing::ExitedWithCode(7), "");
+    EXPECT_EQ(readSettings(), before);
+    EXPECT_EQ(simulator::State().getNumber("sessions", -1), 0);
+}
+
+TEST_P(PowerTestsTest, WhatStaysChangedIsToldAndPutBackByTheNextCommand) {
+    if (GetParam().writes.empty()) return;
+    if (!isOnServer()) return runOnItsServer();
+    startComponent();
+    EXPECT_THAT(run(GetParam().test + " retries='0'", [] { refuse(99); }),
+                AllOf(HasSubstr("currentState=\"failed\""), HasSubstr(GetParam().change)));
+    refuse(0);
+    EXPECT_THAT(runAndCompare("test='FloatingPointOperation' device='processorPackage1'"),
+                AllOf(HasSubstr("currentState=\"passed\""), Not(HasSubstr("warning"))));
 }
 
 // On a server that regulates its processors backwards, noise can't pass for a slow-down.
@@ -119,7 +153,9 @@ const Case CASES[] = {
     {"ThrottleCheck",
      "--time-lapse 30",
      "test='ThrottleCheck' device='processorSubsystem1' durationInMinutes='1'",
-     {{{simulator::TOO_HOT}, "A processor became too hot and slowed down"}}},
+     {{{simulator::TOO_HOT}, "A processor became too hot and slowed down"}},
+     {"SET_HOST_POWER_SAVER"},
+     "Power regulator: now Max, before the test OSControl"},
     {"Frequency",
      "--time-lapse 20",
      "test='PowerStateSwitching' device='processorPackage1'",
@@ -127,13 +163,17 @@ const Case CASES[] = {
     {"Regulator",
      "--time-lapse 20 --no-ipmi",
      "test='PowerStateSwitching' device='processorPackage1'",
-     {WITHOUT_EFFECT}},
+     {WITHOUT_EFFECT},
+     {"set_power_regulator_mode", "SET_HOST_POWER_SAVER"},
+     "Power regulator: now Max, before the test OSControl"},
     {"Throttling",
      "--time-lapse 0.5 --system-id E4",  // its stresses are too short for a busy machine
      "test='ForcePowerReduction' device='processorPackage1'",
      {{{simulator::TOO_HOT}, "A processor slowed down before its power was limited"},
       {{simulator::NEVER_THROTTLED}, NOT_THROTTLED},
-      {{"refused.set_limit_in_watts", "refused.SET_POWER_CAP"}, "Command or element: SET_POWER_CAP"}}},
+      {{"refused.set_limit_in_watts", "refused.SET_POWER_CAP"}, "Command or element: SET_POWER_CAP"}},
+     {"set_limit_in_watts", "SET_POWER_CAP"},
+     "Power limit in watts (0: none): now 180, before the test 350"},
     {"DutyCycle",
      "--time-lapse 10 --system-id 1A2B",
      "test='ForcePowerReduction' device='processorPackage1'",

@@ -12,6 +12,8 @@
 #include "descriptors/DeviceDescriptorManager.h"
 #include "events/Canceled.h"
 #include "events/Evt.h"
+#include "events/Msg.h"
+#include "hwaccess/cpu/tests/OwedSettings.h"
 #include "model/DiscoveryRepositoryImpl.h"
 #include "os/OnScopeExit.h"
 #include "support/FakeEventTable.h"
@@ -116,8 +118,10 @@ protected:
     InBay descriptors;
     CorvaneTC_EventXMLifier eventXMLifier{stringifier, eventTable};
     CorvaneTC_TestResultXMLifier testResultXMLifier{eventXMLifier};
-    CorvaneTC_RunTestModule runTestModule{stringifier, dataSource, catalog,     builder,   testResultXMLifier,
-                                          *files,      time,       descriptors, repository};
+    cpu::OwedSettings owedSettings{boost::make_shared<FakeTimeOperations>(), [] {}};
+    CorvaneTC_RunTestModule runTestModule{stringifier,        dataSource,  catalog, builder,
+                                          testResultXMLifier, *files,      time,    descriptors,
+                                          repository,         owedSettings};
     ScriptedDiscovery discovery;
     Identifiers identifiers{repository};
     CorvaneTC_ID_Module idModule{stringifier, eventTable,  discovery, repository,
@@ -206,6 +210,60 @@ TEST_F(CommandModulesTest, ACanceledTestStillTellsWhatHasFailed) {
     EXPECT_EQ(
         runTest({leaveCapped}),
         result("canceled", "&lt; 1 ms", 1, INCOHERENT + "  <error caption=\"msg62\" errorCode=\"F62\"/>\n"));
+}
+
+TEST_F(CommandModulesTest, WhatTestsLeaveChangedIsPutBackOrToldInTheReply) {
+    std::string value = "old";
+    int refusals = 0;
+    int tries = 0;
+    const auto read = [&](std::string& present) {
+        present = value;
+        return EventStatus();
+    };
+    const auto write = [&](const std::string& wanted) {
+        if (wanted == "old" && ++tries <= refusals) return EventStatus(Evt::cacheCoherencyFailure);
+        value = wanted;
+        return EventStatus();
+    };
+    const cpu::ServerSetting setting = {"", Msg::powerRegulatorStays, read, write};
+    const auto change = [&](UI_Facade& facade) {
+        facade.reportEventStatus(owedSettings.runAndRestore(facade, [&](EventStatus&) {
+            owedSettings.save(setting);
+            owedSettings.change({setting}, "new");
+        }));
+    };
+    const std::string changed =
+        "  <warning caption=\"msg631\" errorCode=\"F631\">msg2779 new old&#10;</warning>\n";
+    // On one server, one after the other.
+    const struct {
+        const char* name;
+        Script script;
+        unsigned int canceledAttempt;
+        int refusals;
+        std::string reply;
+        int tries;
+        const char* value;
+    } cases[] = {
+        {"ByTheNextAttempt", {change}, 0, 3, result("passed", "1 ms", 1), 5, "old"},
+        {"AfterACancelBetweenAttempts", {change}, 2, 3, result("canceled", "1 ms", 1, INCOHERENT), 4, "old"},
+        {"NotAtAll", {change}, 0, 99, result("failed", "2 ms", 1, INCOHERENT + changed), 6, "new"},
+        {"NotByAnotherTest", {pass}, 0, 99, result("passed", "&lt; 1 ms", 1, changed), 3, "new"},
+        {"ByAnotherTest", {pass}, 0, 0, result("passed", "&lt; 1 ms", 1), 1, "old"},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        unsigned int begun = 0;
+        host.respond = [&](const std::string& document) -> const char* {
+            if (document == "<diagUpdate percentComplete=\"0\"/>\n" && ++begun == row.canceledAttempt)
+                throw Canceled();
+            return nullptr;
+        };
+        refusals = row.refusals;
+        tries = 0;
+        EXPECT_EQ(runTest(row.script), row.reply);
+        EXPECT_EQ(tries, row.tries);
+        EXPECT_EQ(value, row.value);
+    }
 }
 
 TEST_F(CommandModulesTest, TheVerdictOutlivesTheLastReport) {

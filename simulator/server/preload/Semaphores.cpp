@@ -2,9 +2,11 @@
 // left taken, and none waits for another.
 #include <fcntl.h>
 #include <semaphore.h>
+#include <sys/stat.h>
 
 #include <cstdarg>
 #include <filesystem>
+#include <string_view>
 
 #include "simulator/server/preload/Preloaded.h"
 
@@ -28,4 +30,10 @@ REPLACEMENT sem_t* sem_open(const char* name, int flags, ...) noexcept {
 
 REPLACEMENT int sem_unlink(const char* name) noexcept {
     return ORIGINAL(sem_unlink)(getOwnName(name).c_str());
+}
+
+/// The component looks at a semaphore's file before it opens the semaphore.
+REPLACEMENT int lstat(const char* path, struct stat* file) noexcept {
+    const bool isSemaphore = std::string_view(path).starts_with("/dev/shm/sem.");
+    return ORIGINAL(lstat)(isSemaphore ? getOwnName(path).c_str() : path, file);
 }

@@ -109,6 +109,10 @@ RISManager::ExitHandler::~ExitHandler() {
 }
 
 RISManager::~RISManager() {
+    logout();
+}
+
+void RISManager::logout() {
     if (!ownsLibraryObject() || !interpreterRuns()) return;
     try {
         const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
@@ -153,5 +157,5 @@ std::unique_ptr<InterprocessScopedLock> RISManager::createScopedMutexLock() {
 
 void RISManager::checkValidSession() {
     if (sessionLocation == NO_SESSION_LOCATION)
-        throw err::SoftwareAssertionError("void RISManager::checkValidSession()", "Invalid lumra session");
+        throw err::SoftwareAssertionError("void RISManager::checkValidSession()", MISSING_SESSION);
 }

@@ -15,6 +15,9 @@ class Tavo_Manager;
 /// A session of the management library. What fails while it is opened is only logged.
 class RISManager : LibraryResource {
 public:
+    /// The reason of the error below.
+    static constexpr char MISSING_SESSION[] = "Invalid lumra session";
+
     /// Without a session no interpreter is started and all handles are empty.
     RISManager(bool noSession, bool sessionFlag,
                const InterprocessOperationsPtr& interprocessOperations =
@@ -26,6 +29,9 @@ public:
     virtual boost::shared_ptr<System> getSystem();
     virtual boost::shared_ptr<Tavo_Manager> getTavo();
     virtual boost::shared_ptr<ROM_Manager> getROM_Manager();
+
+    /// What the destructor does, for a process that ends without it.
+    void logout();
 
     /// Makes the changes of all resources take effect.
     virtual bool commitAllData();

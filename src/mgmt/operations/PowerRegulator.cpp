@@ -12,20 +12,6 @@ namespace {
 constexpr unsigned int MAXIMUM_TRIES = 20;
 constexpr unsigned int PAUSE_BETWEEN_TRIES = 2000;
 
-/// The library's words, in the order of the settings.
-constexpr const char* SETTING_NAMES[] = {"NoSetting", "OSControl", "Min", "Dynamic", "Max"};
-
-const char* nameOf(ProcessorPowerRegulatorSetting setting) {
-    return SETTING_NAMES[setting <= Max ? setting : NoSetting];
-}
-
-ProcessorPowerRegulatorSetting settingOf(const std::string& name) {
-    const auto found = std::find(std::begin(SETTING_NAMES), std::end(SETTING_NAMES), name);
-    return found == std::end(SETTING_NAMES)
-               ? NoSetting
-               : static_cast<ProcessorPowerRegulatorSetting>(found - std::begin(SETTING_NAMES));
-}
-
 }  // namespace
 
 EventStatus Tavo_Operations::getProcessorPowerRegulatorSetting(ProcessorPowerRegulatorSetting& setting) {

@@ -50,7 +50,7 @@ TEST_F(QuilboTest, WhatIsSetReadsBack) {
     }
 }
 
-TEST_F(QuilboTest, OnlyARegulatorThatStaysChangedIsAFailure) {
+TEST_F(QuilboTest, TheRegulatorIsPutBackUnlessSomebodyElseSeesToIt) {
     const auto factory = boost::make_shared<CommandFactory>(
         nullptr, nullptr,
         boost::make_shared<QAVEX_TransportFactory>(boost::make_shared<FakeInterprocessOperations>()), TAVO_5);
@@ -71,17 +71,17 @@ TEST_F(QuilboTest, OnlyARegulatorThatStaysChangedIsAFailure) {
     {
         ProcessorPowerRegulatorSettingSetAndRestore guard(factory, Max);
         EXPECT_TRUE(guard.getEventStatus().hasFailureEvents());
-        EXPECT_FALSE(guard.restore().hasFailureEvents());
+        EXPECT_EQ(guard.getOriginalSetting(), Dynamic);
+        EXPECT_TRUE(guard.write(Max).hasFailureEvents());
     }
     allowWriting(true);
     {
-        ProcessorPowerRegulatorSettingSetAndRestore guard(factory, Max);
+        const ProcessorPowerRegulatorSettingSetAndRestore guard(factory, Max);
         EXPECT_EQ(getRegulator(), Max);
-        allowWriting(false);
-        EXPECT_TRUE(guard.restore().hasFailureEvents());
-        allowWriting(true);
     }
     EXPECT_EQ(getRegulator(), Dynamic);
+    ProcessorPowerRegulatorSettingSetAndRestore(factory, Max).release();
+    EXPECT_EQ(getRegulator(), Max);
 }
 
 TEST_F(QuilboTest, DescribesTheServer) {

@@ -53,7 +53,7 @@ TEST_F(PowerOperationsTest, ARegulatorSettingIsWaitedFor) {
     EXPECT_EQ(state.get("regulator"), "Min");
 }
 
-TEST_F(PowerOperationsTest, TheRegulatorIsPutBackAlsoWhenItsSettingThrows) {
+TEST_F(PowerOperationsTest, TheRegulatorIsPutBackAlsoWhenNobodySaysThatItWasSet) {
     state.set("regulator", std::string("Min"));
     { const auto guard = tavo->createProcessorPowerRegulatorSettingSetAndRestore(Dynamic); }
     EXPECT_EQ(state.get("regulator"), "Min");
@@ -61,8 +61,16 @@ TEST_F(PowerOperationsTest, TheRegulatorIsPutBackAlsoWhenItsSettingThrows) {
     // Sets the regulator to 4, Max, and says nothing of it.
     processor.quilbo.program(FakeQuilbo::getBuiltProgram() +
                              R"( "$@"; ! grep -q 'POWER_SAVER="4"' "$2" || { rm -f "$4"; exit 1; })");
-    EXPECT_ANY_THROW(tavo->createProcessorPowerRegulatorSettingSetAndRestore(Max));
+    EXPECT_TRUE(
+        tavo->createProcessorPowerRegulatorSettingSetAndRestore(Max)->getEventStatus().hasFailureEvents());
     EXPECT_EQ(state.get("regulator"), "Min");
+}
+
+TEST_F(PowerOperationsTest, ARegulatorSettingThatNobodyKnowsStays) {
+    processor.quilbo.program(FakeQuilbo::getBuiltProgram() + R"( "$@"; sed -i s/AUTO/ODD/ "$4")");
+    const auto guard = tavo->createProcessorPowerRegulatorSettingSetAndRestore(Max);
+    EXPECT_EQ(guard->getOriginalSetting(), NoSetting);
+    EXPECT_EQ(state.get("regulator"), "");
 }
 
 TEST_F(PowerOperationsTest, SignalsTellWhyTheProcessorsAreHot) {

@@ -30,11 +30,12 @@ void ForcePowerReductionTestAlgorithm::run(UI_Facade& facade) {
 TestAlgorithmVerifierPtr ForcePowerReductionTestAlgorithmVerifierFactory::createVerifier() const {
     dbg::info(0) << "verificationMethodValue is '" << verificationMethod << "'" << std::endl;
     if (verificationMethod == "ProcHot")
-        return create<ForcePowerReductionTestAlgorithmVerifierProcHot>("ProcHotVerifier", stressAlgorithm,
-                                                                       deviceOperations, tavoOperations);
+        return create<ForcePowerReductionTestAlgorithmVerifierProcHot>(
+            "ProcHotVerifier", stressAlgorithm, deviceOperations, tavoOperations, boost::ref(owedSettings));
     if (verificationMethod == "PowerPic")
         return create<ForcePowerReductionTestAlgorithmVerifierPowerPIC>(
-            "PowerPicVerifier", stressAlgorithm, tavoOperations, threadOperations, timeOperations);
+            "PowerPicVerifier", stressAlgorithm, tavoOperations, threadOperations, timeOperations,
+            boost::ref(owedSettings));
     throw std::runtime_error(
         verificationMethod +
         ": invalid verification method value. (Check sysconf.xml(dat) for consistency) ");

@@ -28,13 +28,14 @@ public:
         const Tavo::Tavo_OperationsPtr& tavoOperations,
         const boost::shared_ptr<ThreadOperations>& threadOperations,
         const boost::shared_ptr<TimeOperations>& timeOperations,
-        const LogicalProcessorDeviceOperationsMap& deviceOperations)
+        const LogicalProcessorDeviceOperationsMap& deviceOperations, OwedSettings& owedSettings)
         : verificationMethod(verificationMethod),
           stressAlgorithm(stressAlgorithm),
           tavoOperations(tavoOperations),
           threadOperations(threadOperations),
           timeOperations(timeOperations),
-          deviceOperations(deviceOperations) {}
+          deviceOperations(deviceOperations),
+          owedSettings(owedSettings) {}
     /// Throws std::runtime_error for a method that nobody knows.
     TestAlgorithmVerifierPtr createVerifier() const;
 
@@ -45,6 +46,7 @@ private:
     boost::shared_ptr<ThreadOperations> threadOperations;
     boost::shared_ptr<TimeOperations> timeOperations;
     LogicalProcessorDeviceOperationsMap deviceOperations;
+    OwedSettings& owedSettings;
 };
 
 /// Each processor must say that it was throttled under the lowest cap, and none without it.
@@ -53,7 +55,7 @@ public:
     ForcePowerReductionTestAlgorithmVerifierProcHot(
         const StressAlgorithmPtr& stressAlgorithm,
         const LogicalProcessorDeviceOperationsMap& deviceOperations,
-        const Tavo::Tavo_OperationsPtr& tavoOperations);
+        const Tavo::Tavo_OperationsPtr& tavoOperations, OwedSettings& owedSettings);
     EventStatus execute(UI_Facade& facade) override;
     // For all processors, whatever fails.
     EventStatus resetThrottledStatus();
@@ -65,7 +67,8 @@ private:
     const StressAlgorithmPtr stressAlgorithm;
     const LogicalProcessorDeviceOperationsMap deviceOperations;
     const Tavo::Tavo_OperationsPtr tavoOperations;
-    SavedSetting<UINT32> powerCap;
+    OwedSettings& owedSettings;
+    const ServerSetting powerCap;
 };
 
 /// The power controller of the system board must count throttling under the lowest cap.
@@ -74,7 +77,7 @@ public:
     ForcePowerReductionTestAlgorithmVerifierPowerPIC(
         const StressAlgorithmPtr& stressAlgorithm, const Tavo::Tavo_OperationsPtr& tavoOperations,
         const boost::shared_ptr<ThreadOperations>& threadOperations,
-        const boost::shared_ptr<TimeOperations>& timeOperations);
+        const boost::shared_ptr<TimeOperations>& timeOperations, OwedSettings& owedSettings);
     EventStatus execute(UI_Facade& facade) override;
 
 private:
@@ -83,15 +86,15 @@ private:
     EventStatus preStressSetup();
     EventStatus stressSystem();
     EventStatus verifyPowerReduction();
-    EventStatus restoreConfiguration();
     EventStatus readCounters();
 
     const StressAlgorithmPtr stressAlgorithm;
     const Tavo::Tavo_OperationsPtr tavoOperations;
     const boost::shared_ptr<ThreadOperations> threadOperations;
     const boost::shared_ptr<TimeOperations> timeOperations;
-    SavedPowerRegulatorSetting powerRegulator;
-    SavedSetting<UINT32> powerCap;
+    OwedSettings& owedSettings;
+    const ServerSetting powerRegulator;
+    const ServerSetting powerCap;
     UINT32 minimumPowerCap = 0;
     // Of the power-cap duty cycle the low word decides; the others are logged.
     UINT16 averagePowerCount = 0;

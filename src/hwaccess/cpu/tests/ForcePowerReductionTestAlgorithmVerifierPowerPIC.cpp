@@ -22,13 +22,14 @@ void log(const char* text) {
 ForcePowerReductionTestAlgorithmVerifierPowerPIC::ForcePowerReductionTestAlgorithmVerifierPowerPIC(
     const StressAlgorithmPtr& stressAlgorithm, const Tavo::Tavo_OperationsPtr& tavoOperations,
     const boost::shared_ptr<ThreadOperations>& threadOperations,
-    const boost::shared_ptr<TimeOperations>& timeOperations)
+    const boost::shared_ptr<TimeOperations>& timeOperations, OwedSettings& owedSettings)
     : stressAlgorithm(stressAlgorithm),
       tavoOperations(tavoOperations),
       threadOperations(threadOperations),
       timeOperations(timeOperations),
-      powerRegulator(readerOfPowerRegulator(tavoOperations), writerOfPowerRegulator(tavoOperations)),
-      powerCap(readerOfPowerCap(tavoOperations), writerOfPowerCap(tavoOperations)) {}
+      owedSettings(owedSettings),
+      powerRegulator(powerRegulatorOf(tavoOperations)),
+      powerCap(powerCapOf(tavoOperations)) {}
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::execute(UI_Facade& facade) {
     typedef ForcePowerReductionTestAlgorithmVerifierPowerPIC Self;
@@ -45,22 +46,17 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::execute(UI_Facade&
     };
     constexpr unsigned int RESTORING = std::size(STEPS) + 1;
 
-    const EventStatus status = runAndRestore(
-        facade,
-        [&](EventStatus& status) {
-            log(": INITIALIZATION");
-            facade.setProgressTotal(RESTORING);
-            for (unsigned int step = 0; step < std::size(STEPS); ++step) {
-                log(STEPS[step].logText);
-                status.append((this->*STEPS[step].action)());
-                if (status.hasFailureEvents()) return;
-                facade.reportProgress(step + 1);
-            }
-        },
-        [this](EventStatus& status) {
-            log(", Step 6: Restore configuration");
-            status.append(restoreConfiguration());
-        });
+    const EventStatus status = owedSettings.runAndRestore(facade, [&](EventStatus& status) {
+        log(": INITIALIZATION");
+        facade.setProgressTotal(RESTORING);
+        for (unsigned int step = 0; step < std::size(STEPS); ++step) {
+            log(STEPS[step].logText);
+            status.append((this->*STEPS[step].action)());
+            if (status.hasFailureEvents()) return;
+            facade.reportProgress(step + 1);
+        }
+        log(", Step 6: Restore configuration");
+    });
     if (!status.hasFailureEvents()) {
         facade.reportProgress(RESTORING);
         log(", NOTE: Exiting the test.");
@@ -70,25 +66,20 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::execute(UI_Facade&
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::saveConfiguration() {
-    EventStatus status;
-    const auto save = [&status](auto& setting) {
-        const EventStatus saved = setting.save();
-        if (!saved.hasFailureEvents()) setting.owe();
-        status.append(saved);
-    };
-    save(powerRegulator);
-    save(powerCap);
-    status.append(tavoOperations->getMinPowerCap(minimumPowerCap));
+    // What keeps one from being read keeps the others, too: one failure is enough.
+    EventStatus status = owedSettings.save(powerRegulator);
+    if (!status.hasFailureEvents()) status.append(owedSettings.save(powerCap));
+    if (!status.hasFailureEvents()) status.append(readLowestPowerCap(*tavoOperations, minimumPowerCap));
     dbg::info(0) << " Obtained minimum possible power cap setting: " << minimumPowerCap << " watts"
                  << std::endl;
     return status;
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::setPowerLimit() {
-    EventStatus status = powerRegulator.change(Tavo::Max);
+    EventStatus status = owedSettings.change({powerRegulator}, nameOf(Tavo::Max));
     dbg::info(0) << " Setting power cap to minimum possible setting: " << minimumPowerCap << " watts"
                  << std::endl;
-    status.append(powerCap.change(minimumPowerCap));
+    status.append(owedSettings.change({powerCap}, std::to_string(minimumPowerCap)));
     return status;
 }
 
@@ -126,12 +117,6 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::stressSystem() {
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::verifyPowerReduction() {
     return dutyCycleLowWord == 0 ? EventStatus(Evt::processorThrottleStressTestFailed) : EventStatus();
-}
-
-EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::restoreConfiguration() {
-    EventStatus status = powerRegulator.restore();
-    status.append(powerCap.restore());
-    return status;
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::readCounters() {

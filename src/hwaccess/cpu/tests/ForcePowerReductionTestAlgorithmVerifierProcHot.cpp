@@ -1,6 +1,7 @@
 #include "events/Evt.h"
 #include "foundation/Debugger.h"
 #include "hwaccess/cpu/tests/ForcePowerReductionTestAlgorithm.h"
+#include "os/OnScopeExit.h"
 
 namespace cpu {
 
@@ -18,21 +19,21 @@ void log(const char* text) {
 
 ForcePowerReductionTestAlgorithmVerifierProcHot::ForcePowerReductionTestAlgorithmVerifierProcHot(
     const StressAlgorithmPtr& stressAlgorithm, const LogicalProcessorDeviceOperationsMap& deviceOperations,
-    const Tavo::Tavo_OperationsPtr& tavoOperations)
+    const Tavo::Tavo_OperationsPtr& tavoOperations, OwedSettings& owedSettings)
     : stressAlgorithm(stressAlgorithm),
       deviceOperations(deviceOperations),
       tavoOperations(tavoOperations),
-      powerCap(readerOfPowerCap(tavoOperations), writerOfPowerCap(tavoOperations)) {}
+      owedSettings(owedSettings),
+      powerCap(powerCapOf(tavoOperations)) {}
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierProcHot::execute(UI_Facade& facade) {
     bool hasStressed = false;
-    const EventStatus status = runAndRestore(
-        facade, [&](EventStatus& status) { verify(facade, status, hasStressed); },
-        [&](EventStatus& status) {
-            status.append(powerCap.restore());
-            // The records that the stress left aren't for the next test to find.
-            if (hasStressed) resetThrottledStatus();
-        });
+    // The records that the stress left aren't for the next test to find.
+    const OnScopeExit end([&] {
+        if (hasStressed) resetThrottledStatus();
+    });
+    const EventStatus status =
+        owedSettings.runAndRestore(facade, [&](EventStatus& status) { verify(facade, status, hasStressed); });
     facade.reportEventStatus(status);
     return status;
 }
@@ -43,7 +44,7 @@ void ForcePowerReductionTestAlgorithmVerifierProcHot::verify(UI_Facade& facade, 
     facade.setProgressTotal(7);
 
     log(", Step 1: Save the initial power cap setting, so we can restore it.");
-    status.append(powerCap.save());
+    status.append(owedSettings.save(powerCap));
     if (status.hasFailureEvents()) return;
     facade.reportProgress(1);
 
@@ -61,14 +62,14 @@ void ForcePowerReductionTestAlgorithmVerifierProcHot::verify(UI_Facade& facade, 
 
     log(", Step 4: Obtain the minimum power cap value that can be set.");
     UINT32 minimum = 0;
-    status.append(tavoOperations->getMinPowerCap(minimum));
+    status.append(readLowestPowerCap(*tavoOperations, minimum));
     dbg::info(0) << " Obtained minimum possible power cap setting: " << minimum << " watts" << std::endl;
     if (status.hasFailureEvents()) return;
     facade.reportProgress(4);
 
     log(", Step 5: Set the power cap to the minimum.");
     dbg::info(0) << " Setting power cap to minimum possible setting: " << minimum << " watts" << std::endl;
-    status.append(powerCap.change(minimum));
+    status.append(owedSettings.change({powerCap}, std::to_string(minimum)));
     if (status.hasFailureEvents()) return;
     facade.reportProgress(5);
 

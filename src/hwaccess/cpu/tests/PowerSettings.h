@@ -1,37 +1,19 @@
-// How tests save and set what the management processor decides about power.
+// What the management processor decides about power, as tests read and change it.
 #pragma once
 
-#include "events/Evt.h"
-#include "hwaccess/cpu/tests/ServerSettings.h"
+#include "hwaccess/cpu/tests/OwedSettings.h"
 #include "mgmt/Tavo_Operations.h"
 
 namespace cpu {
 
-typedef SavedSetting<Tavo::ProcessorPowerRegulatorSetting> SavedPowerRegulatorSetting;
+/// In watts; 0 is none.
+ServerSetting powerCapOf(const Tavo::Tavo_OperationsPtr& operations);
+/// By the names of the settings.
+ServerSetting powerRegulatorOf(const Tavo::Tavo_OperationsPtr& operations);
+/// The same on the guard's road, which needs no session of the management library.
+ServerSetting powerRegulatorOf(const Tavo::ProcessorPowerRegulatorSettingSetAndRestorePtr& guard);
 
-/// A setting that has no name can't be written back: it counts as not read.
-inline SavedPowerRegulatorSetting::Read readerOfPowerRegulator(const Tavo::Tavo_OperationsPtr& operations) {
-    return [operations](Tavo::ProcessorPowerRegulatorSetting& setting) {
-        setting = Tavo::NoSetting;
-        EventStatus status = operations->getProcessorPowerRegulatorSetting(setting);
-        if (!status.hasFailureEvents() && setting == Tavo::NoSetting)
-            status.append(Evt::risInterfaceException);
-        return status;
-    };
-}
-
-inline SavedPowerRegulatorSetting::Write writerOfPowerRegulator(const Tavo::Tavo_OperationsPtr& operations) {
-    return [operations](Tavo::ProcessorPowerRegulatorSetting setting) {
-        return operations->setProcessorPowerRegulatorSetting(setting);
-    };
-}
-
-inline SavedSetting<UINT32>::Read readerOfPowerCap(const Tavo::Tavo_OperationsPtr& operations) {
-    return [operations](UINT32& watts) { return operations->getPowerCap(watts); };
-}
-
-inline SavedSetting<UINT32>::Write writerOfPowerCap(const Tavo::Tavo_OperationsPtr& operations) {
-    return [operations](UINT32 watts) { return operations->setPowerCap(watts); };
-}
+/// The lowest cap that the server takes.
+EventStatus readLowestPowerCap(Tavo::Tavo_Operations& operations, UINT32& watts);
 
 }  // namespace cpu

@@ -4,7 +4,7 @@
 
 #include "events/Evt.h"
 #include "foundation/Debugger.h"
-#include "hwaccess/cpu/tests/PowerSettings.h"
+#include "os/OnScopeExit.h"
 
 namespace cpu {
 
@@ -35,9 +35,8 @@ void PowerStateSwitchingTestAlgorithm::run(UI_Facade& facade) {
 }
 
 EventStatus PowerStateSwitchingTestAlgorithmCPUFreq::execute(UI_Facade& facade) {
-    return runAndRestore(
-        facade, [&](EventStatus& status) { verify(facade, status); },
-        [this](EventStatus& status) { status.append(governorControl->deInitialize()); });
+    const OnScopeExit end([this] { governorControl->deInitialize(); });
+    return owedSettings.runAndRestore(facade, [&](EventStatus& status) { verify(facade, status); });
 }
 
 void PowerStateSwitchingTestAlgorithmCPUFreq::verify(UI_Facade& facade, EventStatus& status) {
@@ -90,27 +89,26 @@ PowerStateSwitchingTestAlgorithmQuilbo::PowerStateSwitchingTestAlgorithmQuilbo(
     const boost::shared_ptr<LogicalProcessorDeviceOperationsMap>& deviceOperations,
     const boost::shared_ptr<TimeOperations>& timeOperations, const Tavo::Tavo_OperationsPtr& tavoOperations,
     const StressAlgorithmPtr& stressAlgorithm, const boost::shared_ptr<ThreadOperations>& threadOperations,
-    UINT32 benchmarkInSeconds, UINT32 delayInMilliseconds)
+    OwedSettings& owedSettings, UINT32 benchmarkInSeconds, UINT32 delayInMilliseconds)
     : deviceOperations(deviceOperations),
       timeOperations(timeOperations),
       tavoOperations(tavoOperations),
       stressAlgorithm(stressAlgorithm),
       threadOperations(threadOperations),
+      owedSettings(owedSettings),
       benchmarkInSeconds(benchmarkInSeconds),
       delayInMilliseconds(delayInMilliseconds),
-      powerRegulator(readerOfPowerRegulator(tavoOperations), writerOfPowerRegulator(tavoOperations)) {}
+      powerRegulator(powerRegulatorOf(tavoOperations)) {}
 
 EventStatus PowerStateSwitchingTestAlgorithmQuilbo::execute(UI_Facade& facade) {
-    return runAndRestore(
-        facade, [&](EventStatus& status) { verify(facade, status); },
-        [this](EventStatus& status) { status.append(powerRegulator.restore()); });
+    return owedSettings.runAndRestore(facade, [&](EventStatus& status) { verify(facade, status); });
 }
 
 void PowerStateSwitchingTestAlgorithmQuilbo::verify(UI_Facade& facade, EventStatus& status) {
     heatThresholdExceeded = false;
     facade.setProgressTotal(STEPS);
     log(QUILBO, ", Step 1: Save the processor power regulator setting.");
-    status.append(powerRegulator.save());
+    status.append(owedSettings.save(powerRegulator));
     if (status.hasFailureEvents()) return;
     facade.reportProgress(1);
 
@@ -151,7 +149,7 @@ void PowerStateSwitchingTestAlgorithmQuilbo::verify(UI_Facade& facade, EventStat
 
 bool PowerStateSwitchingTestAlgorithmQuilbo::switchTo(Tavo::ProcessorPowerRegulatorSetting setting,
                                                       EventStatus& status) {
-    status.append(powerRegulator.change(setting));
+    status.append(owedSettings.change({powerRegulator}, nameOf(setting)));
     if (status.hasFailureEvents()) return false;
     timeOperations->sleepMilliseconds(delayInMilliseconds);
     return true;

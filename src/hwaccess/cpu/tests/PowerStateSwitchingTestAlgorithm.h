@@ -6,8 +6,8 @@
 #include "hwaccess/cpu/DeviceOperations.h"
 #include "hwaccess/cpu/tests/CompanionThreads.h"
 #include "hwaccess/cpu/tests/PerformanceMeasurement.h"
+#include "hwaccess/cpu/tests/PowerSettings.h"
 #include "hwaccess/cpu/tests/ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent.h"
-#include "hwaccess/cpu/tests/ServerSettings.h"
 #include "hwaccess/cpu/tests/TestAlgorithmVerifier.h"
 #include "mgmt/Tavo_Operations.h"
 #include "tc/TestAlgorithm.h"
@@ -30,10 +30,11 @@ public:
     PowerStateSwitchingTestAlgorithmCPUFreq(
         const boost::shared_ptr<ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent>& governorControl,
         const StressAlgorithmPtr& stressAlgorithm, const boost::shared_ptr<TimeOperations>& timeOperations,
-        UINT32 benchmarkInSeconds, UINT32 delayInMilliseconds)
+        OwedSettings& owedSettings, UINT32 benchmarkInSeconds, UINT32 delayInMilliseconds)
         : governorControl(governorControl),
           stressAlgorithm(stressAlgorithm),
           timeOperations(timeOperations),
+          owedSettings(owedSettings),
           benchmarkInSeconds(benchmarkInSeconds),
           delayInMilliseconds(delayInMilliseconds) {}
     EventStatus execute(UI_Facade& facade) override;
@@ -44,6 +45,7 @@ private:
     const boost::shared_ptr<ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent> governorControl;
     const StressAlgorithmPtr stressAlgorithm;
     const boost::shared_ptr<TimeOperations> timeOperations;
+    OwedSettings& owedSettings;
     const UINT32 benchmarkInSeconds;
     const UINT32 delayInMilliseconds;
 };
@@ -55,8 +57,8 @@ public:
         const boost::shared_ptr<LogicalProcessorDeviceOperationsMap>& deviceOperations,
         const boost::shared_ptr<TimeOperations>& timeOperations,
         const Tavo::Tavo_OperationsPtr& tavoOperations, const StressAlgorithmPtr& stressAlgorithm,
-        const boost::shared_ptr<ThreadOperations>& threadOperations, UINT32 benchmarkInSeconds,
-        UINT32 delayInMilliseconds);
+        const boost::shared_ptr<ThreadOperations>& threadOperations, OwedSettings& owedSettings,
+        UINT32 benchmarkInSeconds, UINT32 delayInMilliseconds);
     EventStatus execute(UI_Facade& facade) override;
 
 private:
@@ -71,9 +73,10 @@ private:
     const Tavo::Tavo_OperationsPtr tavoOperations;
     const StressAlgorithmPtr stressAlgorithm;
     const boost::shared_ptr<ThreadOperations> threadOperations;
+    OwedSettings& owedSettings;
     const UINT32 benchmarkInSeconds;
     const UINT32 delayInMilliseconds;
-    SavedSetting<Tavo::ProcessorPowerRegulatorSetting> powerRegulator;
+    const ServerSetting powerRegulator;
     std::atomic<bool> heatThresholdExceeded = false;
 };
 

@@ -51,7 +51,8 @@ TestAlgorithmPtr TestAlgorithmFactory::createThrottleCheck(const TestParameters&
     }
     return boost::make_shared<ThrottleCheckTestAlgorithm>(
         boost::ref(*threadOperations), createStressAlgorithm(processors), deviceOperations,
-        tavoOperationsFactory.create(), boost::ref(*timeOperations), duration, isPexa100);
+        tavoOperationsFactory.create(), boost::ref(*timeOperations), boost::ref(owedSettings), duration,
+        isPexa100);
 }
 
 TestAlgorithmPtr TestAlgorithmFactory::createPowerStateSwitching(const TestParameters& parameters) {
@@ -69,13 +70,13 @@ TestAlgorithmPtr TestAlgorithmFactory::createPowerStateSwitching(const TestParam
     TestAlgorithmVerifierPtr verifier;
     if (isSTavo())
         verifier = boost::make_shared<PowerStateSwitchingTestAlgorithmCPUFreq>(
-            boost::make_shared<ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent>(fileSystemOperations,
-                                                                                         shellTransport),
-            stressAlgorithm, timeOperations, benchmark, delay);
+            boost::make_shared<ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent>(
+                fileSystemOperations, shellTransport, boost::ref(owedSettings)),
+            stressAlgorithm, timeOperations, boost::ref(owedSettings), benchmark, delay);
     else
         verifier = boost::make_shared<PowerStateSwitchingTestAlgorithmQuilbo>(
-            deviceOperations, timeOperations, tavoOperations, stressAlgorithm, threadOperations, benchmark,
-            delay);
+            deviceOperations, timeOperations, tavoOperations, stressAlgorithm, threadOperations,
+            boost::ref(owedSettings), benchmark, delay);
     return boost::make_shared<PowerStateSwitchingTestAlgorithm>(verifier);
 }
 
@@ -105,7 +106,7 @@ TestAlgorithmPtr TestAlgorithmFactory::createForcePowerReduction(
     return boost::make_shared<ForcePowerReductionTestAlgorithm>(
         ForcePowerReductionTestAlgorithmVerifierFactory(method, stressAlgorithm,
                                                         tavoOperationsFactory.create(), threadOperations,
-                                                        timeOperations, deviceOperations)
+                                                        timeOperations, deviceOperations, owedSettings)
             .createVerifier());
 }
 

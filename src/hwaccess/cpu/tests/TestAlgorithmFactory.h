@@ -8,6 +8,7 @@
 #include "hwaccess/IPMI/IPMI_OperationsFactory.h"
 #include "hwaccess/cpu/DeviceOperations/DeviceOperationsFactory.h"
 #include "hwaccess/cpu/tests/ConcurrentTestHelper.h"
+#include "hwaccess/cpu/tests/OwedSettings.h"
 #include "hwaccess/cpu/tests/StressAlgorithm.h"
 #include "mgmt/Tavo_OperationsFactory.h"
 #include "os/ShellTransport.h"
@@ -27,7 +28,8 @@ public:
                          const SysConfFileReaderPtr& sysConfFileReader,
                          IPMI::IPMI_OperationsFactory& ipmiOperationsFactory,
                          const FileSystemOperationsPtr& fileSystemOperations,
-                         const boost::shared_ptr<shell::ShellTransport>& shellTransport)
+                         const boost::shared_ptr<shell::ShellTransport>& shellTransport,
+                         OwedSettings& owedSettings)
         : timeOperations(timeOperations),
           threadOperations(threadOperations),
           deviceOperationsFactory(deviceOperationsFactory),
@@ -36,7 +38,8 @@ public:
           sysConfFileReader(sysConfFileReader),
           ipmiOperationsFactory(ipmiOperationsFactory),
           fileSystemOperations(fileSystemOperations),
-          shellTransport(shellTransport) {}
+          shellTransport(shellTransport),
+          owedSettings(owedSettings) {}
     virtual ~TestAlgorithmFactory() {}
 
     /// For one logical processor, by "objectType" of the namespace "TestAlgorithm".
@@ -71,6 +74,7 @@ private:
     IPMI::IPMI_OperationsFactory& ipmiOperationsFactory;
     FileSystemOperationsPtr fileSystemOperations;
     boost::shared_ptr<shell::ShellTransport> shellTransport;
+    OwedSettings& owedSettings;
 };
 
 }  // namespace cpu

@@ -3,8 +3,8 @@
 #include <iomanip>
 
 #include "events/Evt.h"
+#include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
-#include "hwaccess/cpu/tests/ServerSettings.h"
 
 namespace cpu {
 
@@ -20,9 +20,8 @@ void log(const char* text) {
 }  // namespace
 
 void ThrottleCheckTestAlgorithm::run(UI_Facade& facade) {
-    facade.reportEventStatus(runAndRestore(
-        facade, [&](EventStatus& status) { check(facade, status); },
-        [this](EventStatus& status) { restorePowerRegulator(status); }));
+    facade.reportEventStatus(
+        owedSettings.runAndRestore(facade, [&](EventStatus& status) { check(facade, status); }));
 }
 
 void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
@@ -53,22 +52,16 @@ void ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus& status) {
     log(", Setup an object that will set the power regulator to static hi-performance mode, restoring "
         "previous "
         "setting when it leaves scope.");
-    if (powerRegulator) return;
     EventStatus events;
     guardOperation("void cpu::ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus&)", events, [&] {
-        powerRegulator = tavoOperations->createProcessorPowerRegulatorSettingSetAndRestore(Tavo::Max);
-        events.append(powerRegulator->getEventStatus());
+        const auto guard = tavoOperations->createProcessorPowerRegulatorSettingSetAndRestore(Tavo::Max);
+        events.append(guard->getEventStatus());
+        const Tavo::ProcessorPowerRegulatorSetting original = guard->getOriginalSetting();
+        if (original == Tavo::NoSetting) return;
+        owedSettings.takeOver(powerRegulatorOf(guard), nameOf(original), nameOf(Tavo::Max));
+        guard->release();
     });
     if (!events.hasFailureEvents()) status.append(events);
-}
-
-void ThrottleCheckTestAlgorithm::restorePowerRegulator(EventStatus& status) {
-    if (!powerRegulator) return;
-    EventStatus events;
-    guardOperation("void cpu::ThrottleCheckTestAlgorithm::restorePowerRegulator(EventStatus&)", events,
-                   [&] { events.append(powerRegulator->restore()); });
-    status.append(events);
-    if (!events.hasFailureEvents()) powerRegulator.reset();
 }
 
 bool ThrottleCheckTestAlgorithm::prepareHeatThresholds(EventStatus& status) {

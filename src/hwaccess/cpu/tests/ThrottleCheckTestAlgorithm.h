@@ -6,6 +6,7 @@
 
 #include "hwaccess/cpu/DeviceOperations.h"
 #include "hwaccess/cpu/tests/CompanionThreads.h"
+#include "hwaccess/cpu/tests/PowerSettings.h"
 #include "hwaccess/cpu/tests/StressAlgorithm.h"
 #include "mgmt/Tavo_Operations.h"
 #include "tc/TestAlgorithm.h"
@@ -24,12 +25,13 @@ public:
     ThrottleCheckTestAlgorithm(ThreadOperations& threadOperations, const StressAlgorithmPtr& stressAlgorithm,
                                const LogicalProcessorDeviceOperationsMap& deviceOperations,
                                const Tavo::Tavo_OperationsPtr& tavoOperations, TimeOperations& timeOperations,
-                               UINT64 durationInMinutes, bool isPexa100)
+                               OwedSettings& owedSettings, UINT64 durationInMinutes, bool isPexa100)
         : threadOperations(threadOperations),
           stressAlgorithm(stressAlgorithm),
           deviceOperations(deviceOperations),
           tavoOperations(tavoOperations),
           timeOperations(timeOperations),
+          owedSettings(owedSettings),
           durationInMinutes(durationInMinutes),
           isPexa100(isPexa100) {}
 
@@ -38,10 +40,8 @@ public:
 private:
     void check(UI_Facade& facade, EventStatus& status);
 
-    // The power regulator is at its fastest during the test. A server where that can't be had is tested as it
-    // is.
+    /// For as long as the test runs. A server where that can't be had is tested as it is.
     void speedUpPowerRegulator(EventStatus& status);
-    void restorePowerRegulator(EventStatus& status);
 
     /// False when a processor is too hot, or can't be asked, before anything has begun.
     bool prepareHeatThresholds(EventStatus& status);
@@ -56,11 +56,9 @@ private:
     const LogicalProcessorDeviceOperationsMap deviceOperations;
     const Tavo::Tavo_OperationsPtr tavoOperations;
     TimeOperations& timeOperations;
+    OwedSettings& owedSettings;
     const UINT64 durationInMinutes;
     const bool isPexa100;
-
-    /// Stays when the setting couldn't be put back: the next run tries again.
-    Tavo::ProcessorPowerRegulatorSettingSetAndRestorePtr powerRegulator;
 
     // Of one run, written by the monitor thread.
     bool wasHeatThresholdExceeded = false;

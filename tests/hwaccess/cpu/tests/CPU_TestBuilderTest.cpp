@@ -52,6 +52,7 @@ protected:
                                                     *threads,      cpuid,       *time};
     Tavo::Tavo_OperationsFactory tavoOperationsFactory{false};
     IPMI::IPMI_OperationsFactory ipmiOperationsFactory;
+    OwedSettings owedSettings{time, [] {}};
     TestAlgorithmFactory algorithmFactory{time,
                                           threads,
                                           deviceOperationsFactory,
@@ -60,7 +61,8 @@ protected:
                                           nullptr,
                                           ipmiOperationsFactory,
                                           nullptr,
-                                          nullptr};
+                                          nullptr,
+                                          owedSettings};
     CPU_TestBuilder builder{deviceOperationsFactory, algorithmFactory, *threads};
 };
 

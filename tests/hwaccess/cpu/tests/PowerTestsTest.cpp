@@ -1,11 +1,16 @@
 // The tests that change how a server works: each finds what it is for, and leaves the server as it was.
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "events/Canceled.h"
 #include "events/Msg.h"
+#include "foundation/Errors.h"
 #include "hwaccess/cpu/tests/ForcePowerReductionTestAlgorithm.h"
 #include "hwaccess/cpu/tests/PowerStateSwitchingTestAlgorithm.h"
 #include "hwaccess/cpu/tests/ThrottleCheckTestAlgorithm.h"
+#include "mgmt/RIS/RISManager.h"
+#include "support/FailingAllocations.h"
 #include "support/FakeFileSystem.h"
 #include "support/FakeThreadOperations.h"
 #include "support/RecordingFacade.h"
@@ -31,7 +36,7 @@ public:
     int execute(const std::string& command) override {
         const std::size_t arrow = command.find(" > /sys");
         if (arrow == std::string::npos || command.rfind("echo ", 0) != 0) return 0;
-        if (server.answer("echo").hasFailureEvents()) return 1;
+        if (server.answer("echo").hasFailureEvents()) return server.hidesExitStatus ? 0 : 1;
         const std::string path = command.substr(arrow + 3);
         const std::string value = command.substr(5, arrow - 5);
         files->write(path, value + "\n");
@@ -61,6 +66,8 @@ struct Bench {
     StressAlgorithmPtr stress = boost::make_shared<InMemoryStress>(server, time);
     LogicalProcessorDeviceOperationsMap processors = {{0, boost::make_shared<InMemoryProcessor>(server)},
                                                       {1, boost::make_shared<InMemoryProcessor>(server)}};
+    OwedSettings owed{time, [this] { ++exitHandlers; }};
+    int exitHandlers = 0;
     TestAlgorithmPtr test;
 
     Bench() { threads->takesTurns = true; }
@@ -83,48 +90,51 @@ struct Bench {
 struct Kind {
     const char* name;
     TestAlgorithmPtr (*make)(Bench&);
-    const char* writing;  // the operation that changes the server
 };
 
-const Kind THROTTLE_CHECK = {"ThrottleCheck",
-                             [](Bench& bench) -> TestAlgorithmPtr {
-                                 return boost::make_shared<ThrottleCheckTestAlgorithm>(
-                                     boost::ref(*bench.threads), bench.stress, bench.processors, bench.tavo,
-                                     boost::ref(*bench.time), 1, false);
-                             },
-                             "setRegulator"};
+const Kind THROTTLE_CHECK = {
+    "ThrottleCheck",
+    [](Bench& bench) -> TestAlgorithmPtr {
+        return boost::make_shared<ThrottleCheckTestAlgorithm>(
+            boost::ref(*bench.threads), bench.stress, bench.processors, bench.tavo, boost::ref(*bench.time),
+            boost::ref(bench.owed), 1, false);
+    },
+};
 const Kind CPUFREQ = {
     "CPUFreq",
     [](Bench& bench) -> TestAlgorithmPtr {
         return boost::make_shared<PowerStateSwitchingTestAlgorithm>(
             boost::make_shared<PowerStateSwitchingTestAlgorithmCPUFreq>(
                 boost::make_shared<ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent>(
-                    bench.frequencies->files, bench.frequencies),
-                bench.stress, bench.time, 10, 250));
+                    bench.frequencies->files, bench.frequencies, boost::ref(bench.owed)),
+                bench.stress, bench.time, boost::ref(bench.owed), 10, 250));
     },
-    "echo"};
-const Kind QUILBO = {"Quilbo",
-                     [](Bench& bench) -> TestAlgorithmPtr {
-                         return boost::make_shared<PowerStateSwitchingTestAlgorithm>(
-                             boost::make_shared<PowerStateSwitchingTestAlgorithmQuilbo>(
-                                 boost::make_shared<LogicalProcessorDeviceOperationsMap>(bench.processors),
-                                 bench.time, bench.tavo, bench.stress, bench.threads, 10, 250));
-                     },
-                     "setRegulator"};
-const Kind PROC_HOT = {"ProcHot",
-                       [](Bench& bench) -> TestAlgorithmPtr {
-                           return boost::make_shared<ForcePowerReductionTestAlgorithm>(
-                               boost::make_shared<ForcePowerReductionTestAlgorithmVerifierProcHot>(
-                                   bench.stress, bench.processors, bench.tavo));
-                       },
-                       "setPowerCap"};
-const Kind POWER_PIC = {"PowerPIC",
-                        [](Bench& bench) -> TestAlgorithmPtr {
-                            return boost::make_shared<ForcePowerReductionTestAlgorithm>(
-                                boost::make_shared<ForcePowerReductionTestAlgorithmVerifierPowerPIC>(
-                                    bench.stress, bench.tavo, bench.threads, bench.time));
-                        },
-                        "setPowerCap"};
+};
+const Kind QUILBO = {
+    "Quilbo",
+    [](Bench& bench) -> TestAlgorithmPtr {
+        return boost::make_shared<PowerStateSwitchingTestAlgorithm>(
+            boost::make_shared<PowerStateSwitchingTestAlgorithmQuilbo>(
+                boost::make_shared<LogicalProcessorDeviceOperationsMap>(bench.processors), bench.time,
+                bench.tavo, bench.stress, bench.threads, boost::ref(bench.owed), 10, 250));
+    },
+};
+const Kind PROC_HOT = {
+    "ProcHot",
+    [](Bench& bench) -> TestAlgorithmPtr {
+        return boost::make_shared<ForcePowerReductionTestAlgorithm>(
+            boost::make_shared<ForcePowerReductionTestAlgorithmVerifierProcHot>(
+                bench.stress, bench.processors, bench.tavo, boost::ref(bench.owed)));
+    },
+};
+const Kind POWER_PIC = {
+    "PowerPIC",
+    [](Bench& bench) -> TestAlgorithmPtr {
+        return boost::make_shared<ForcePowerReductionTestAlgorithm>(
+            boost::make_shared<ForcePowerReductionTestAlgorithmVerifierPowerPIC>(
+                bench.stress, bench.tavo, bench.threads, bench.time, boost::ref(bench.owed)));
+    },
+};
 const Kind ALL[] = {THROTTLE_CHECK, CPUFREQ, QUILBO, PROC_HOT, POWER_PIC};
 
 TEST(PowerTestsTest, ASoundServerPassesAndIsAsBefore) {
@@ -172,7 +182,7 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         {"RegulatorWithoutName",
          QUILBO,
          [](ServerInMemory& server) { server.regulator = Tavo::NoSetting; },
-         {Evt::risInterfaceException}},
+         {Evt::powerSettingNotRead + Msg::powerRegulator, Evt::risInterfaceException}},
         {"CapWithoutEffect",
          PROC_HOT,
          [](ServerInMemory& server) { server.ignoresPower = true; },
@@ -193,7 +203,15 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         {"CapUnreadable",
          PROC_HOT,
          [](ServerInMemory& server) { server.refused["getPowerCap"] = 1; },
-         {Evt::risInterfaceException}},
+         {Evt::powerSettingNotRead + Msg::powerCap, Evt::risInterfaceException}},
+        {"WithoutManagementLibrary",
+         PROC_HOT,
+         [](ServerInMemory& server) {
+             server.onCall = [](const std::string&) {
+                 throw err::SoftwareAssertionError("", RISManager::MISSING_SESSION);
+             };
+         },
+         {Evt::powerSettingNotRead + Msg::powerCap}},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);
@@ -242,8 +260,6 @@ TEST(PowerTestsTest, WhateverWayATestEndsTheServerIsAsBefore) {
 
             Bench throwing;
             throwing.test = kind.make(throwing);
-            if (operation == std::string(kind.writing))
-                continue;  // then nothing could be written back either
             throwing.server.throwing = operation;
             throwing.run(facade);
             EXPECT_TRUE(throwing.isAsBefore()) << operation << " throws";
@@ -251,49 +267,197 @@ TEST(PowerTestsTest, WhateverWayATestEndsTheServerIsAsBefore) {
     }
 }
 
-TEST(PowerTestsTest, WhatCouldNotBeWrittenBackIsReportedAndWrittenBackByTheNextRun) {
+TEST(PowerTestsTest, WhatStaysChangedIsReportedAndPutBackByTheNextTest) {
+    const struct {
+        const char* name;
+        void (*begin)(ServerInMemory&, const std::string& operation);
+    } ways[] = {
+        {"is refused",
+         [](ServerInMemory& server, const std::string& operation) { server.refused[operation] = 1 << 30; }},
+        {"is refused in silence",
+         [](ServerInMemory& server, const std::string& operation) {
+             server.refused[operation] = 1 << 30;
+             server.hidesExitStatus = true;
+         }},
+        {"throws", [](ServerInMemory& server, const std::string& operation) { server.throwing = operation; }},
+        {"loses its answers",
+         [](ServerInMemory& server, const std::string& operation) { server.losingAnswers = operation; }},
+    };
+    int owed = 0;
+    for (const Kind& kind : ALL)
+        for (const char* const operation : {"setRegulator", "setPowerCap", "echo"})
+            for (const auto& way : ways)
+                for (int first = 1;; ++first) {  // from this call on
+                    SCOPED_TRACE(std::string(kind.name) + ": " + operation + " " + way.name + " from call " +
+                                 std::to_string(first));
+                    Bench bench;
+                    bench.server.onCall = [&](const std::string& called) {
+                        if (called == operation && bench.server.calls[called] == first)
+                            way.begin(bench.server, called);
+                    };
+                    bench.test = kind.make(bench);
+                    RecordingFacade facade;
+                    bench.run(facade);
+                    if (bench.server.calls[operation] < first) break;
+                    const bool isOwed = bench.owed.getReport().getEventCount() != 0;
+                    EXPECT_NE(bench.isAsBefore(), isOwed);
+                    if (isOwed) {
+                        ++owed;
+                        EXPECT_TRUE(facade.events.hasFailureEvents());
+                    }
+
+                    bench.server.onCall = nullptr;
+                    bench.server.refused.clear();
+                    bench.server.throwing = bench.server.losingAnswers = "";
+                    bench.server.hidesExitStatus = false;
+                    bench.test = PROC_HOT.make(bench);
+                    RecordingFacade next;
+                    bench.run(next);
+                    EXPECT_FALSE(next.events.hasFailureEvents());
+                    EXPECT_TRUE(bench.isAsBefore());
+                }
+    EXPECT_GT(owed, 10);
+}
+
+/// Lets a run end with the lowest cap in force, which nobody could take back.
+void leaveCapped(Bench& bench) {
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation == "setPowerCap" && bench.server.powerCap < 400) bench.server.refused[operation] = 3;
+    };
+    bench.test = PROC_HOT.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    bench.server.onCall = nullptr;
+    ASSERT_EQ(bench.server.powerCap, ServerInMemory::LOWEST_POWER_CAP);
+}
+
+TEST(PowerTestsTest, ATestDoesNothingAsLongAsAnEarlierOneOwes) {
+    Bench bench;
+    leaveCapped(bench);
+    bench.server.refused["setPowerCap"] = 1 << 30;
+    bench.server.calls.clear();
+    bench.test = QUILBO.make(bench);
+    RecordingFacade facade;
+    const long long start = bench.time->getMilliseconds();
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              (std::vector<Event>{Evt::powerSettingNotChanged + Msg::powerCap, Evt::risInterfaceException}));
+    EXPECT_EQ(bench.server.calls["setPowerCap"], 3);
+    EXPECT_EQ(bench.time->getMilliseconds() - start, 4000);
+    EXPECT_EQ(bench.server.calls["getRegulator"] + bench.server.calls["stress"], 0);
+    EXPECT_EQ(bench.owed.getReport().getAllEvents(),
+              std::vector<Event>{Evt::serverStaysChanged +
+                                 Msg::powerCapStays % std::string("180") % std::string("400")});
+}
+
+TEST(PowerTestsTest, WhatSomebodyHasChosenSinceStays) {
+    Bench bench;
+    leaveCapped(bench);
+    bench.server.powerCap = 300;
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_FALSE(facade.events.hasFailureEvents());
+    EXPECT_EQ(bench.server.powerCap, 300u);
+}
+
+TEST(PowerTestsTest, NothingIsOwedForASettingThatWasWantedAnyway) {
+    Bench bench;
+    bench.server.regulator = Tavo::Max;
+    bench.server.refused["setRegulator"] = 1 << 30;
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_FALSE(facade.events.hasFailureEvents());
+}
+
+TEST(PowerTestsTest, AHostThatExitsInTheMiddleLeavesTheServerAsItWas) {
+    struct ExitingHost : RecordingFacade {
+        explicit ExitingHost(Bench& bench) : bench(bench) {}
+        void reportProgress(unsigned int) override {
+            if (bench.isAsBefore()) return;
+            EXPECT_GT(bench.exitHandlers, 0);
+            bench.owed.payAtExit();
+            throw Canceled();
+        }
+        Bench& bench;
+    };
     for (const Kind& kind : ALL) {
         SCOPED_TRACE(kind.name);
-        Bench count;
-        count.test = kind.make(count);
-        RecordingFacade unused;
-        count.run(unused);
-        const int writes = count.server.calls[kind.writing];
-
-        // The last writes of a run are those that put the server back.
         Bench bench;
         bench.test = kind.make(bench);
-        RecordingFacade first;
-        struct FailingAtTheEnd : RecordingFacade {
-            void reportProgress(unsigned int completed) override {
-                RecordingFacade::reportProgress(completed);
-                if (server->calls[writing] >= before) server->refused[writing] = 1 << 30;
-            }
-            ServerInMemory* server;
-            const char* writing;
-            int before;
-        } failing;
-        failing.server = &bench.server;
-        failing.writing = kind.writing;
-        failing.before = writes - (kind.writing == std::string("echo") ? 2 : 1);
-        bench.run(failing);
-        EXPECT_TRUE(failing.events.hasFailureEvents());
-        EXPECT_FALSE(bench.isAsBefore());
-
-        bench.server.refused.clear();
-        RecordingFacade second;
-        bench.run(second);
+        ExitingHost facade(bench);
+        EXPECT_TRUE(bench.run(facade));
         EXPECT_TRUE(bench.isAsBefore());
     }
 }
 
-TEST(PowerTestsTest, AGovernorThatCantBeReadIsNotReplaced) {
+TEST(PowerTestsTest, AForkedChildThatExitsPaysNothing) {
     Bench bench;
-    bench.frequencies->files->write("/sys/devices/system/cpu/cpu1/cpufreq/scaling_governor", "\n");
+    leaveCapped(bench);
+    bench.server.calls.clear();
+    EXPECT_EXIT(
+        {
+            bench.owed.payAtExit();
+            std::_Exit(bench.server.calls["setPowerCap"]);
+        },
+        testing::ExitedWithCode(0), "");
+    bench.owed.payAtExit();
+    EXPECT_TRUE(bench.isAsBefore());
+}
+
+TEST(PowerTestsTest, NoTestPassesOnAServerThatStaysChanged) {
+    for (const Kind& kind : ALL) {
+        const auto results = getResultsOf([&] {
+            Bench bench;
+            bench.test = kind.make(bench);
+            RecordingFacade facade;
+            const bool wasCanceled = bench.run(facade);
+            const bool hasPassed = !wasCanceled && !facade.events.hasFailureEvents();
+            // Looking needs memory, too.
+            return std::pair(hasPassed, bench.isAsBefore() || bench.isAsBefore());
+        });
+        EXPECT_TRUE(results.count({true, true}));
+        EXPECT_FALSE(results.count({true, false})) << kind.name;
+    }
+}
+
+TEST(PowerTestsTest, GovernorsAreChangedOnlyWhenAllCanBePutBack) {
+    const std::string processor = "/sys/devices/system/cpu/cpu2/";
+    const struct {
+        const char* name;
+        std::map<std::string, std::string> files;
+        bool passes;
+    } cases[] = {
+        {"SwitchedOff", {{"online", "0\n"}}, true},
+        {"Missing", {{"online", "1\n"}}, false},
+        {"Empty", {{"cpufreq/scaling_governor", "\n"}}, false},
+        {"NoWord", {{"cpufreq/scaling_governor", "performance; reboot\n"}}, false},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        Bench bench;
+        for (const auto& [name, contents] : row.files)
+            bench.frequencies->files->write(processor + name, contents);
+        bench.test = CPUFREQ.make(bench);
+        RecordingFacade facade;
+        bench.run(facade);
+        EXPECT_EQ(facade.events.hasFailureEvents(), !row.passes);
+        EXPECT_EQ(bench.server.calls["echo"] != 0, row.passes);
+        EXPECT_TRUE(bench.isAsBefore());
+    }
+}
+
+TEST(PowerTestsTest, AFrequencyThatTheUserHasChosenIsPutBack) {
+    const std::string directory = "/sys/devices/system/cpu/cpu1/cpufreq/";
+    Bench bench;
+    bench.frequencies->files->write(directory + "scaling_governor", "userspace\n");
+    bench.frequencies->files->write(directory + "scaling_setspeed", "5\n");
     bench.test = CPUFREQ.make(bench);
     RecordingFacade facade;
     bench.run(facade);
-    EXPECT_EQ(bench.frequencies->getGovernors(), "performance ");
+    EXPECT_EQ(bench.frequencies->getGovernors(), "performance userspace");
+    EXPECT_EQ(bench.frequencies->files->readTextFileContents(directory + "scaling_setspeed"), "5");
 }
 
 TEST(PowerTestsTest, ShortMeasurementsAreRepeatedWithMoreWork) {

@@ -68,8 +68,10 @@ void maskPassword(const XML_ElementPtr& script, std::string& reply) {
     const std::string& plain = password.get();
     for (const std::string& form :
          {XML_TextNormalizer::normalizeOutputText(plain, XML_TextNormalizer::ATTRIBUTE_VALUE),
-          XML_TextNormalizer::normalizeOutputText(plain, XML_TextNormalizer::ELEMENT_TEXT), plain})
+          XML_TextNormalizer::normalizeOutputText(plain, XML_TextNormalizer::ELEMENT_TEXT), plain}) {
         boost::replace_all(reply, form, "****");
+        boost::replace_all(reply, "0x****", "0x" + form);  // a status, which must stay readable
+    }
 }
 
 }  // namespace

@@ -62,6 +62,11 @@ bool isInSubInterpreter() {
     return current && current->thread_id == PyThread_get_thread_ident();
 }
 
+/// Such a thread gives the lock up when another one asks for it.
+bool runsPython(const PyThreadState& thread) {
+    return thread.cframe->current_frame != nullptr;
+}
+
 }  // namespace
 
 bool interpreterRuns() {
@@ -92,7 +97,7 @@ bool startInterpreter() {
 InterpreterLock::InterpreterLock() {
     if (!interpreterRuns()) return;
     PyThreadState* const current = _PyThreadState_UncheckedGet();
-    if (!PyGILState_GetThisThreadState() && current) {
+    if (!PyGILState_GetThisThreadState() && current && !runsPython(*current)) {
         // The thread that started the interpreter holds the lock for ever. Others take its place, with a
         // state of their own: the library's C code may ask for the lock again.
         if (PyThreadState* const own = PyThreadState_New(PyThreadState_GetInterpreter(current)))

@@ -6,6 +6,8 @@
 
 #include <unistd.h>
 
+#include <utility>
+
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
@@ -113,7 +115,7 @@ RISManager::~RISManager() {
 }
 
 void RISManager::logout() {
-    if (!ownsLibraryObject() || !interpreterRuns()) return;
+    if (!ownsLibraryObject() || !interpreterRuns() || std::exchange(hasLoggedOut, true)) return;
     try {
         const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
         printPythonErrorsOf([&] { callMethod(libraryObject(), "logout"); });

@@ -30,7 +30,7 @@ public:
     virtual boost::shared_ptr<Tavo_Manager> getTavo();
     virtual boost::shared_ptr<ROM_Manager> getROM_Manager();
 
-    /// What the destructor does, for a process that ends without it.
+    /// For a process that ends without the destructor, which does it otherwise.
     void logout();
 
     /// Makes the changes of all resources take effect.
@@ -57,6 +57,7 @@ private:
     const InterprocessOperationsPtr interprocessOperations;
     ManagementProcessorLock managementProcessorLock;
     std::string sessionLocation;
+    bool hasLoggedOut = false;
     boost::shared_ptr<Tavo_Manager> tavo;
     boost::shared_ptr<ROM_Manager> rom;
     boost::shared_ptr<System> system;

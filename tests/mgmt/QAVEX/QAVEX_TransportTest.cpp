@@ -68,6 +68,17 @@ TEST_F(QAVEX_TransportTest, AQuotedPasswordIsMasked) {
         EXPECT_EQ(text.find("ret"), std::string::npos) << text;
 }
 
+TEST_F(QAVEX_TransportTest, AStatusIsNoPassword) {
+    const XML_ElementPtr login = script->addChildElement("LOGIN");
+    login->setAttribute("PASSWORD", "0000");
+    quilbo.answer(R"(<RESPONSE STATUS="0x0000" MESSAGE="Login 0000"/>)");
+    EXPECT_EQ(execute(), "RESPONSE 0x0000 No error\nRESPONSE 0x0000 Login ****\n");
+    login->setAttribute("PASSWORD", "0067");
+    quilbo.answer(POWER_CAPPING_REFUSAL);
+    EXPECT_EQ(execute(),
+              "RESPONSE 0x0000 No error\nCOMMENT 0x0067 Power capping information is not available.\n");
+}
+
 TEST_F(QAVEX_TransportTest, TheFirstRefusalBecomesAnElement) {
     const struct {
         const char* name;

@@ -119,6 +119,33 @@ TEST(InterpreterDeathTest, AHostMayRunPythonAtTheSameTime) {
     });
 }
 
+TEST(InterpreterDeathTest, AThreadWithoutPythonWaitsForOneThatRunsIt) {
+    expectInNewProcess([] {
+        const python::object library = pythonObject(R"(
+asked = []
+def ask():
+    asked.append(True)
+    return answer()
+def run(start):
+    start()
+    while len(asked) < 20:
+        pass
+library = Object(child=Object(ask=ask), run=run))");
+        static Resource resource(library);
+        static std::thread caller;
+        static int answers = 0;
+        library.attr("run")(python::make_function(+[] {
+            caller = std::thread([] {
+                for (int i = 0; i < 20; ++i) answers += resource.ask();
+            });
+        }));
+        PyThreadState* const host = PyEval_SaveThread();
+        caller.join();
+        PyEval_RestoreThread(host);
+        return answers == 20;
+    });
+}
+
 TEST(InterpreterDeathTest, AResourceOutlivesTheInterpreter) {
     expectInNewProcess([] {
         Resource resource(pythonObject(PARENT));

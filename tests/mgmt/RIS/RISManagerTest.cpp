@@ -167,6 +167,8 @@ TEST(RISManagerDeathTest, ASessionEndsOnceWithTheProcessThatOpenedIt) {
     const Case cases[] = {
         {"ComponentEndsFirst", [](boost::shared_ptr<RISManager>& session) { session.reset(), Py_Finalize(); },
          0},
+        {"EndedBeforeItsRelease",
+         [](boost::shared_ptr<RISManager>& session) { session->logout(), session.reset(); }, 0},
         {"InterpreterEndsFirst",
          [](boost::shared_ptr<RISManager>& session) { Py_Finalize(), session.reset(); }, 0},
         {"ChildEndsComponent", inForkedChild<[](boost::shared_ptr<RISManager>& session) { session.reset(); }>,

@@ -1,6 +1,7 @@
 #include "hwaccess/cpu/tests/OwedSettings.h"
 
 #include <algorithm>
+#include <chrono>
 #include <exception>
 #include <iterator>
 
@@ -13,8 +14,10 @@ namespace {
 
 constexpr char SIGNATURE[] = "EventStatus cpu::OwedSettings::pay()";
 constexpr unsigned int PAUSE_BETWEEN_TRIES = 2000;
+/// The host must end, also when a tool of the management processor hangs.
+constexpr std::chrono::minutes LONGEST_WAIT_AT_EXIT(2);
 
-typedef std::lock_guard<std::recursive_mutex> Lock;
+typedef std::unique_lock<std::recursive_timed_mutex> Lock;
 
 }  // namespace
 
@@ -122,7 +125,8 @@ EventStatus OwedSettings::getReport() const {
 void OwedSettings::payAtExit() {
     // A forked child owes nothing, and must not wait for a thread that only its parent has.
     if (!debtor.isThisOne()) return;
-    const Lock lock(mutex);
+    const Lock lock(mutex, LONGEST_WAIT_AT_EXIT);
+    if (!lock) return;
     try {
         pay();
     } catch (...) {

@@ -76,7 +76,7 @@ private:
     const TimeOperationsPtr timeOperations;
     const boost::function<void()> watchExit;
     /// The host may exit on another thread, or in a signal handler on this one. Free in its callback.
-    mutable std::recursive_mutex mutex;
+    mutable std::recursive_timed_mutex mutex;
     OwningProcess debtor;
     std::map<std::string, Debt> debts;
     unsigned int paymentCount = 0;

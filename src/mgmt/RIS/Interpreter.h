@@ -5,9 +5,8 @@
 
 #include <optional>
 
-struct _ts;
-
-/// Starts the interpreter unless one runs, and tells whether one runs then. It is never ended.
+/// Starts the interpreter unless one runs, and tells whether one runs then. It is never ended. Nobody keeps
+/// its lock: the host may use Python too.
 bool startInterpreter();
 /// Python objects may only be touched while it does.
 bool interpreterRuns();
@@ -21,5 +20,4 @@ public:
 
 private:
     std::optional<int> state;
-    _ts* replaced = nullptr;
 };

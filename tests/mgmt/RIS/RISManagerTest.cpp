@@ -157,6 +157,11 @@ void inForkedChild(boost::shared_ptr<RISManager>& session) {
     ::waitpid(child, nullptr, 0);
 }
 
+void endInterpreter() {
+    PyGILState_Ensure();
+    Py_Finalize();
+}
+
 /// The management processor has few sessions.
 TEST(RISManagerDeathTest, ASessionEndsOnceWithTheProcessThatOpenedIt) {
     struct Case {
@@ -165,15 +170,15 @@ TEST(RISManagerDeathTest, ASessionEndsOnceWithTheProcessThatOpenedIt) {
         int openSessions;
     };
     const Case cases[] = {
-        {"ComponentEndsFirst", [](boost::shared_ptr<RISManager>& session) { session.reset(), Py_Finalize(); },
-         0},
+        {"ComponentEndsFirst",
+         [](boost::shared_ptr<RISManager>& session) { session.reset(), endInterpreter(); }, 0},
         {"EndedBeforeItsRelease",
          [](boost::shared_ptr<RISManager>& session) { session->logout(), session.reset(); }, 0},
         {"InterpreterEndsFirst",
-         [](boost::shared_ptr<RISManager>& session) { Py_Finalize(), session.reset(); }, 0},
+         [](boost::shared_ptr<RISManager>& session) { endInterpreter(), session.reset(); }, 0},
         {"ChildEndsComponent", inForkedChild<[](boost::shared_ptr<RISManager>& session) { session.reset(); }>,
          1},
-        {"ChildEndsInterpreter", inForkedChild<[](boost::shared_ptr<RISManager>&) { Py_Finalize(); }>, 1},
+        {"ChildEndsInterpreter", inForkedChild<[](boost::shared_ptr<RISManager>&) { endInterpreter(); }>, 1},
     };
     for (const Case& row : cases) {
         SCOPED_TRACE(row.name);

@@ -156,7 +156,7 @@ void CorvaneTC_XML_Converter::parseDiagRunBeginCommand(const std::string& tagNam
     const XML_ElementPtr run = command->getChildElements().at(0);
     checkTagName(*run, DIAG_RUN_TAG_NAME, where);
     const std::vector<XML_ElementPtr> tests = run->getChildElements();
-    tests.at(0);  // a run without tests is refused
+    (void)tests.at(0);  // a run without tests is refused
 
     std::set<std::string> devices;
     for (const XML_ElementPtr& test : tests) findSelfTest(*test, devices, loadFilename);

@@ -46,7 +46,7 @@ TEST(ValueTransformingTestParametersVisitorTest, TransformsEveryText) {
     add(source, "number", NumericParameterSpecifier("2", "1", "3"));
     add(source, "string", StringParameterSpecifier("s"));
     add(source, "value", TestParameterValue(""));
-    ValueTransformingTestParametersVisitor visitor([](const std::string& text) { return text + "x"; });
+    ValueTransformingTestParametersVisitor visitor(+[](const std::string& text) { return text + "x"; });
     source.acceptVisitor(visitor);
     EXPECT_THROW(source.acceptVisitor(visitor), std::range_error);
     EXPECT_EQ(TestParametersRecorder::describe(visitor.getResult()),

@@ -9,7 +9,7 @@
 
 namespace {
 
-const std::string& contentsOrThrow(const std::string* contents, const std::string& path) {
+std::string contentsOrThrow(const std::string* contents, const std::string& path) {
     if (!contents)
         throw err::FileOpenError("FakeFileSystemOperations", "No such file or directory", path, err::READ);
     return *contents;
@@ -31,7 +31,7 @@ public:
     FakeBinaryFileAccessor(const std::string& path, const std::string* contents)
         : BinaryFileAccessor(path), contents(contents) {}
     ByteVector readContents() const override {
-        const std::string& bytes = contentsOrThrow(contents, getFilename());
+        const std::string bytes = contentsOrThrow(contents, getFilename());
         return ByteVector(bytes.begin(), bytes.end());
     }
     ByteVector readBytes(std::size_t offset, std::size_t numberOfBytes) const override {

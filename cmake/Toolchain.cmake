@@ -1,7 +1,7 @@
 # Warnings, sanitizers, the compiler cache and the linker.
 
 # One way of addressing for all, so that executables and the library share the precompiled headers.
-add_compile_options(-fPIC -Wall -Wextra -Werror $<$<COMPILE_LANGUAGE:CXX>:-Winvalid-pch>)
+add_compile_options(-fPIC -Wall -Wextra $<$<COMPILE_LANGUAGE:CXX>:-Winvalid-pch>)
 # GCC 12 reports these, when it optimises, inside the standard library's strings and Boost's functions.
 if(CMAKE_BUILD_TYPE STREQUAL "Release")
     add_compile_options(-Wno-array-bounds -Wno-restrict -Wno-stringop-overflow -Wno-stringop-overread

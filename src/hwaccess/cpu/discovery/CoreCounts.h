@@ -9,7 +9,7 @@ namespace cpu {
 class CorePropertyOperation;
 
 struct CoreProperty {
-    const char* operation;  // its name in the log
+    const char* operation;      // its name in the log
     const char* lastParameter;  // of the operation's constructor
     const PropertyName& name;
     std::string (CorePropertyOperation::*find)(EventStatus& status);

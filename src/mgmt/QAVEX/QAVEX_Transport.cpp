@@ -87,7 +87,7 @@ XML_ElementPtr QAVEX_Transport::execute(const XML_ElementPtr& script) {
     const ExchangeFiles files(text);
     const std::string commandLine = files.getCommandLine();
     dbg::info(0) << "quilbo command line: " << commandLine << std::endl;
-    ShellWrapper().run(commandLine);
+    const int exitCode = ShellWrapper().run(commandLine);
     dbg::info(0) << "quilbo complete" << std::endl;
 
     std::string reply = files.readReply();
@@ -98,10 +98,9 @@ XML_ElementPtr QAVEX_Transport::execute(const XML_ElementPtr& script) {
     const XML_ElementPtr root = XML_ParserStub().parseString(reply);
     // A refusal is in the reply, but a tool that broke off leaves nothing, or a remark: no reason to believe
     // in a success.
-    const std::string exitStatus = files.readExitStatus();
-    if (exitStatus != "0" && root->getChildElements().size() == 1)
-        throw err::OperatingSystemError(EXECUTE,
-                                        "quilbo ended with status " + exitStatus + " and without a reply.");
+    if (exitCode != 0 && root->getChildElements().size() == 1)
+        throw err::OperatingSystemError(
+            EXECUTE, "quilbo ended with status " + Utility::stringify(exitCode) + " and without a reply.");
     return root;
 }
 

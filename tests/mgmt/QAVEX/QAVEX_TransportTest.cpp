@@ -143,8 +143,8 @@ TEST_F(QAVEX_TransportTest, NoFailureLeavesTheScriptBehindOrReadsAsSuccess) {
 
 TEST_F(QAVEX_TransportTest, WritesNothingWhereOthersPoint) {
     const std::string victim = quilbo.directory.write("victim", "untouched");
-    for (const char* const name : {"QAVEX_Transport.in.xml", "QAVEX_Transport.out.xml", "quilbo.stdout",
-                                   "quilbo.stderr"})
+    for (const char* const name :
+         {"QAVEX_Transport.in.xml", "QAVEX_Transport.out.xml", "quilbo.stdout", "quilbo.stderr"})
         std::filesystem::create_symlink(victim, quilbo.directory / name);
     quilbo.answer("<A/>");
     execute();

@@ -50,10 +50,16 @@ public:
         if (path.ends_with("governor") && value != "userspace") server.frequency = 0;
         return 0;
     }
+    /// Somebody's own choice for the second processor.
+    void choose(const std::string& governor, const std::string& frequency) {
+        files->write(GOVERNOR[1], governor + "\n");
+        files->write(FREQUENCY, frequency + "\n");
+    }
     std::string getGovernors() const {
         return files->readTextFileContents(GOVERNOR[0]) + " " + files->readTextFileContents(GOVERNOR[1]);
     }
 
+    static constexpr char FREQUENCY[] = "/sys/devices/system/cpu/cpu1/cpufreq/scaling_setspeed";
     const boost::shared_ptr<FakeFileSystemOperations> files = boost::make_shared<FakeFileSystemOperations>();
 
 private:
@@ -468,23 +474,18 @@ TEST(PowerTestsTest, GovernorsAreChangedOnlyWhenAllCanBePutBack) {
 }
 
 TEST(PowerTestsTest, AFrequencyThatTheUserHasChosenIsPutBack) {
-    const std::string directory = "/sys/devices/system/cpu/cpu1/cpufreq/";
     Bench bench;
-    bench.frequencies->files->write(directory + "scaling_governor", "userspace\n");
-    bench.frequencies->files->write(directory + "scaling_setspeed", "5\n");
+    bench.frequencies->choose("userspace", "5");
     bench.test = CPUFREQ.make(bench);
     RecordingFacade facade;
     bench.run(facade);
     EXPECT_EQ(bench.frequencies->getGovernors(), "performance userspace");
-    EXPECT_EQ(bench.frequencies->files->readTextFileContents(directory + "scaling_setspeed"), "5");
+    EXPECT_EQ(bench.frequencies->files->readTextFileContents(FrequencyFiles::FREQUENCY), "5");
 }
 
 TEST(PowerTestsTest, AFrequencyEndsWithTheGovernorThatLeftItToTheUser) {
-    const std::string directory = "/sys/devices/system/cpu/cpu1/cpufreq/";
     Bench bench;
-    FakeFileSystemOperations& files = *bench.frequencies->files;
-    files.write(directory + "scaling_governor", "userspace\n");
-    files.write(directory + "scaling_setspeed", "5\n");
+    bench.frequencies->choose("userspace", "5");
     bench.server.onCall = [&](const std::string& operation) {
         if (bench.server.frequency == 1) bench.server.refused[operation] = 1 << 30;
     };
@@ -495,8 +496,7 @@ TEST(PowerTestsTest, AFrequencyEndsWithTheGovernorThatLeftItToTheUser) {
 
     bench.server.onCall = nullptr;
     bench.server.refused.clear();
-    files.write(directory + "scaling_governor", "powersave\n");
-    files.write(directory + "scaling_setspeed", "<unsupported>\n");
+    bench.frequencies->choose("powersave", "<unsupported>");
     RecordingFacade next;
     bench.run(next);
     EXPECT_FALSE(next.events.hasFailureEvents());
@@ -504,22 +504,18 @@ TEST(PowerTestsTest, AFrequencyEndsWithTheGovernorThatLeftItToTheUser) {
 }
 
 TEST(PowerTestsTest, AGovernorThatIsPickedDuringATestKeepsNoOtherFromRunning) {
-    const std::string directory = "/sys/devices/system/cpu/cpu1/cpufreq/";
     Bench bench;
-    FakeFileSystemOperations& files = *bench.frequencies->files;
-    files.write(directory + "scaling_governor", "userspace\n");
-    files.write(directory + "scaling_setspeed", "5\n");
+    bench.frequencies->choose("userspace", "5");
     bench.server.onCall = [&](const std::string& operation) {
-        if (operation != "stress" || bench.server.frequency != 9) return;
-        files.write(directory + "scaling_governor", "powersave\n");
-        files.write(directory + "scaling_setspeed", "<unsupported>\n");
+        if (operation == "stress" && bench.server.frequency == 9)
+            bench.frequencies->choose("powersave", "<unsupported>");
     };
     bench.test = CPUFREQ.make(bench);
     RecordingFacade facade;
     bench.run(facade);
     EXPECT_EQ(facade.events.getAllEvents(),
               std::vector<Event>{Evt::shellCommandFailure + Msg::actualExpected % 1 % 0 +
-                                 Msg::command % ("echo 1 > " + directory + "scaling_setspeed")});
+                                 Msg::command % (std::string("echo 1 > ") + FrequencyFiles::FREQUENCY)});
     EXPECT_TRUE(bench.isAsBefore());
 
     bench.server.onCall = nullptr;

@@ -36,7 +36,6 @@ public:
     /// Makes the changes of all resources take effect.
     virtual bool commitAllData();
 
-    /// Never ask for a resource while holding it.
     std::unique_ptr<InterprocessScopedLock> createScopedMutexLock();
     void checkValidSession();
 

@@ -62,7 +62,6 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::execute(UI_Facade&
         facade.reportProgress(RESTORING);
         log(", NOTE: Exiting the test.");
     }
-    facade.reportEventStatus(status);
     return status;
 }
 

@@ -68,6 +68,15 @@ private:
     ServerInMemory& server;
 };
 
+/// Sockets of two processors each.
+struct Sockets : ProcessorPackageInformationFinder {
+    std::string getLogicalProcessorSlotDesignation(UINT64 processor) override {
+        return std::to_string(processor / 2);
+    }
+};
+const UserMessage FIRST_SOCKET = Msg::processorPackageN % std::string("0");
+const UserMessage SECOND_SOCKET = Msg::processorPackageN % std::string("1");
+
 /// A server and one test on it.
 struct Bench {
     ServerInMemory server;
@@ -108,8 +117,8 @@ const Kind THROTTLE_CHECK = {
     "ThrottleCheck",
     [](Bench& bench) -> TestAlgorithmPtr {
         return boost::make_shared<ThrottleCheckTestAlgorithm>(
-            boost::ref(*bench.threads), bench.stress, bench.processors, bench.tavo, boost::ref(*bench.time),
-            boost::ref(bench.owed), 1, false);
+            boost::ref(*bench.threads), bench.stress, bench.processors, boost::make_shared<Sockets>(),
+            bench.tavo, boost::ref(*bench.time), boost::ref(bench.owed), 1, false);
     },
 };
 const Kind CPUFREQ = {
@@ -174,7 +183,7 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         {"Hot",
          THROTTLE_CHECK,
          [](ServerInMemory& server) { server.isHot = true; },
-         {Evt::heatTriggeredProcessorThrottling}},
+         {Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET}},
         {"Unwatched",
          THROTTLE_CHECK,
          [](ServerInMemory& server) { server.heatIsUnreadable = true; },
@@ -525,6 +534,23 @@ TEST(PowerTestsTest, AGovernorThatIsPickedDuringATestKeepsNoOtherFromRunning) {
     EXPECT_TRUE(bench.isAsBefore());
 }
 
+TEST(PowerTestsTest, EachSocketThatIsHotBeforeTheStressIsNamedOnce) {
+    Bench bench;
+    bench.processors[2] = boost::make_shared<InMemoryProcessor>(bench.server);
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation == "resetHeatThresholdStatus") bench.server.heatThresholdExceeded = true;
+    };
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              (std::vector<Event>{
+                  Evt::heatThresholdExceededPriorToTesting + FIRST_SOCKET + SECOND_SOCKET,
+                  Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET + SECOND_SOCKET,
+              }));
+    EXPECT_EQ(bench.server.calls["stress"], 0);
+}
+
 TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
     /// Gets hot while the host holds up the stress.
     struct HotAtTheEnd : InMemoryProcessor {
@@ -542,7 +568,8 @@ TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
     bench.test = THROTTLE_CHECK.make(bench);
     RecordingFacade facade;
     bench.run(facade);
-    EXPECT_EQ(facade.events.getAllEvents(), std::vector<Event>{Evt::heatTriggeredProcessorThrottling});
+    EXPECT_EQ(facade.events.getAllEvents(),
+              std::vector<Event>{Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET});
     EXPECT_FALSE(bench.server.heatThresholdExceeded);
 }
 

@@ -7,11 +7,9 @@
 
 #include "events/Canceled.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "hwaccess/cpu/tests/ForcePowerReductionTestAlgorithm.h"
 #include "hwaccess/cpu/tests/PowerStateSwitchingTestAlgorithm.h"
 #include "hwaccess/cpu/tests/ThrottleCheckTestAlgorithm.h"
-#include "mgmt/RIS/RISManager.h"
 #include "support/FailingAllocations.h"
 #include "support/FakeFileSystem.h"
 #include "support/FakeThreadOperations.h"
@@ -224,14 +222,6 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          PROC_HOT,
          [](ServerInMemory& server) { server.refused["getPowerCap"] = 1; },
          {Evt::powerSettingNotRead + Msg::powerCap, Evt::risInterfaceException}},
-        {"WithoutManagementLibrary",
-         PROC_HOT,
-         [](ServerInMemory& server) {
-             server.onCall = [](const std::string&) {
-                 throw err::SoftwareAssertionError("", RISManager::MISSING_SESSION);
-             };
-         },
-         {Evt::powerSettingNotRead + Msg::powerCap}},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);

@@ -20,7 +20,7 @@ ServerSetting makePowerRegulator(const boost::function<EventStatus(Regulator&)>&
                     status = read(setting);
                     // What has no name can't be written back.
                     if (!status.hasFailureEvents() && setting == Tavo::NoSetting)
-                        status.append(Evt::risInterfaceException);
+                        status.append(Evt::didNotReceiveValidResponse);
                     value = nameOf(setting);
                 });
             },

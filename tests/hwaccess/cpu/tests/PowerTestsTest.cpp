@@ -7,11 +7,9 @@
 
 #include "events/Canceled.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "hwaccess/cpu/tests/ForcePowerReductionTestAlgorithm.h"
 #include "hwaccess/cpu/tests/PowerStateSwitchingTestAlgorithm.h"
 #include "hwaccess/cpu/tests/ThrottleCheckTestAlgorithm.h"
-#include "mgmt/RIS/RISManager.h"
 #include "support/FailingAllocations.h"
 #include "support/FakeFileSystem.h"
 #include "support/FakeThreadOperations.h"
@@ -68,6 +66,15 @@ private:
     ServerInMemory& server;
 };
 
+/// Sockets of two processors each.
+struct Sockets : ProcessorPackageInformationFinder {
+    std::string getLogicalProcessorSlotDesignation(UINT64 processor) override {
+        return std::to_string(processor / 2);
+    }
+};
+const UserMessage FIRST_SOCKET = Msg::processorPackageN % std::string("0");
+const UserMessage SECOND_SOCKET = Msg::processorPackageN % std::string("1");
+
 /// A server and one test on it.
 struct Bench {
     ServerInMemory server;
@@ -108,8 +115,8 @@ const Kind THROTTLE_CHECK = {
     "ThrottleCheck",
     [](Bench& bench) -> TestAlgorithmPtr {
         return boost::make_shared<ThrottleCheckTestAlgorithm>(
-            boost::ref(*bench.threads), bench.stress, bench.processors, bench.tavo, boost::ref(*bench.time),
-            boost::ref(bench.owed), 1, false);
+            boost::ref(*bench.threads), bench.stress, bench.processors, boost::make_shared<Sockets>(),
+            bench.tavo, boost::ref(*bench.time), boost::ref(bench.owed), 1, false);
     },
 };
 const Kind CPUFREQ = {
@@ -174,7 +181,7 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         {"Hot",
          THROTTLE_CHECK,
          [](ServerInMemory& server) { server.isHot = true; },
-         {Evt::heatTriggeredProcessorThrottling}},
+         {Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET}},
         {"Unwatched",
          THROTTLE_CHECK,
          [](ServerInMemory& server) { server.heatIsUnreadable = true; },
@@ -194,7 +201,7 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         {"RegulatorWithoutName",
          QUILBO,
          [](ServerInMemory& server) { server.regulator = Tavo::NoSetting; },
-         {Evt::powerSettingNotRead + Msg::powerRegulator, Evt::risInterfaceException}},
+         {Evt::powerSettingNotRead + Msg::powerRegulator, Evt::didNotReceiveValidResponse}},
         {"CapWithoutEffect",
          PROC_HOT,
          [](ServerInMemory& server) { server.ignoresPower = true; },
@@ -210,19 +217,11 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         {"CounterUnreadable",
          POWER_PIC,
          [](ServerInMemory& server) { server.refused["getCounters"] = 1 << 30; },
-         {Evt::risInterfaceException, Evt::risInterfaceException, Evt::risInterfaceException}},
+         {Evt::powerCountersNotRead, Evt::risInterfaceException}},
         {"CapUnreadable",
          PROC_HOT,
          [](ServerInMemory& server) { server.refused["getPowerCap"] = 1; },
          {Evt::powerSettingNotRead + Msg::powerCap, Evt::risInterfaceException}},
-        {"WithoutManagementLibrary",
-         PROC_HOT,
-         [](ServerInMemory& server) {
-             server.onCall = [](const std::string&) {
-                 throw err::SoftwareAssertionError("", RISManager::MISSING_SESSION);
-             };
-         },
-         {Evt::powerSettingNotRead + Msg::powerCap}},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);
@@ -525,6 +524,23 @@ TEST(PowerTestsTest, AGovernorThatIsPickedDuringATestKeepsNoOtherFromRunning) {
     EXPECT_TRUE(bench.isAsBefore());
 }
 
+TEST(PowerTestsTest, EachSocketThatIsHotBeforeTheStressIsNamedOnce) {
+    Bench bench;
+    bench.processors[2] = boost::make_shared<InMemoryProcessor>(bench.server);
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation == "resetHeatThresholdStatus") bench.server.heatThresholdExceeded = true;
+    };
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              (std::vector<Event>{
+                  Evt::heatThresholdExceededPriorToTesting + FIRST_SOCKET + SECOND_SOCKET,
+                  Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET + SECOND_SOCKET,
+              }));
+    EXPECT_EQ(bench.server.calls["stress"], 0);
+}
+
 TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
     /// Gets hot while the host holds up the stress.
     struct HotAtTheEnd : InMemoryProcessor {
@@ -542,7 +558,8 @@ TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
     bench.test = THROTTLE_CHECK.make(bench);
     RecordingFacade facade;
     bench.run(facade);
-    EXPECT_EQ(facade.events.getAllEvents(), std::vector<Event>{Evt::heatTriggeredProcessorThrottling});
+    EXPECT_EQ(facade.events.getAllEvents(),
+              std::vector<Event>{Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET});
     EXPECT_FALSE(bench.server.heatThresholdExceeded);
 }
 

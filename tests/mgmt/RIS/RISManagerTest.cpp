@@ -6,6 +6,8 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <mutex>
+#include <thread>
 
 #include "foundation/Errors.h"
 #include "mgmt/RIS/NewProcess.h"
@@ -181,6 +183,27 @@ void endInterpreter() {
     Py_Finalize();
 }
 
+/// As in a host that exits, out of Python, while a command runs: both threads need another lock too.
+void endDuringCommand(boost::shared_ptr<RISManager>& session) {
+    const boost::shared_ptr<System> system = session->getSystem();
+    std::mutex mutex;
+    std::thread exiting([&] {
+        const InterpreterLock lockOfHost;
+        const InterpreterPause pause;
+        for (int i = 0; i < 300; ++i) {
+            const std::lock_guard<std::mutex> lock(mutex);
+            session->commitAllData();
+        }
+        session->logout();
+    });
+    for (int i = 0; i < 1000; ++i) {
+        system->getServerModel();
+        const std::lock_guard<std::mutex> lock(mutex);
+        system->getServerModel();
+    }
+    exiting.join();
+}
+
 /// The management processor has few sessions.
 TEST(RISManagerDeathTest, ASessionEndsOnceWithTheProcessThatOpenedIt) {
     struct Case {
@@ -193,6 +216,7 @@ TEST(RISManagerDeathTest, ASessionEndsOnceWithTheProcessThatOpenedIt) {
          [](boost::shared_ptr<RISManager>& session) { session.reset(), endInterpreter(); }, 0},
         {"EndedBeforeItsRelease",
          [](boost::shared_ptr<RISManager>& session) { session->logout(), session.reset(); }, 0},
+        {"EndedDuringACommand", endDuringCommand, 0},
         {"InterpreterEndsFirst",
          [](boost::shared_ptr<RISManager>& session) { endInterpreter(), session.reset(); }, 0},
         {"ChildEndsComponent", inForkedChild<[](boost::shared_ptr<RISManager>& session) { session.reset(); }>,

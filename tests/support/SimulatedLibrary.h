@@ -15,6 +15,7 @@ class SimulatedLibrary {
 public:
     SimulatedLibrary() {
         startInterpreter();
+        const InterpreterLock lock;
         boost::python::import("sys").attr("path").attr("insert")(
             0, (getBuildDirectory() / "management_processor").string());
         // The interpreter has read the process's environment when it started.
@@ -23,6 +24,7 @@ public:
     SimulatedLibrary(const SimulatedLibrary&) = delete;
     ~SimulatedLibrary() {
         if (!interpreterRuns()) return;
+        const InterpreterLock lock;
         getEnvironment().attr("pop")(simulator::State::VARIABLE);
         boost::python::import("sys").attr("path").attr("pop")(0);
         // With its parts, which a test may have changed.

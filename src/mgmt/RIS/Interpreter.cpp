@@ -12,8 +12,9 @@
 
 namespace {
 
-/// A start that fails late, in the site's own modules, leaves an interpreter that says it runs.
-constinit std::atomic<bool> isHalfStarted{false};
+/// Then there is no second try: it would build on the remains of the first. One that fails late, in the
+/// site's own modules, even leaves an interpreter that says it runs.
+constinit std::atomic<bool> hasFailedToStart{false};
 
 /// A host may have loaded the component, and so the interpreter, with local symbols. Python's own extension
 /// modules look for them among the global ones.
@@ -55,65 +56,59 @@ void giveInterruptsBack() {
     }
 }
 
-/// Then this thread holds the lock, with a state that PyGILState_Ensure doesn't know: it would wait for ever.
+/// Before 3.12 such a thread holds the lock with a state that PyGILState_Ensure doesn't know: it would wait
+/// for ever.
 bool isInSubInterpreter() {
+#if PY_VERSION_HEX < 0x030C0000
     if (PyInterpreterState_Head() == PyInterpreterState_Main()) return false;
     const PyThreadState* const current = _PyThreadState_UncheckedGet();
     return current && current->thread_id == PyThread_get_thread_ident();
-}
-
-/// Such a thread gives the lock up when another one asks for it.
-bool runsPython(const PyThreadState& thread) {
-    return thread.cframe->current_frame != nullptr;
+#else
+    return false;
+#endif
 }
 
 }  // namespace
 
 bool interpreterRuns() {
-    return !isHalfStarted && Py_IsInitialized() != 0;
+    return !hasFailedToStart && Py_IsInitialized() != 0;
 }
 
 bool startInterpreter() {
     setForeignExceptionArm(eventOfPythonError);
     if (interpreterRuns()) return true;
-    // A start that failed leaves a thread behind: the next one would build on the remains.
-    if (_PyThreadState_UncheckedGet()) return false;
+    if (hasFailedToStart) return false;
 
     showInterpreterToItsModules();
     struct sigaction interrupt = {};
     sigaction(SIGINT, nullptr, &interrupt);
     const PyStatus status = initialize();
     if (PyStatus_Exception(status)) {
-        isHalfStarted = interpreterRuns();
+        hasFailedToStart = true;
         sigaction(SIGINT, &interrupt, nullptr);
         dbg::err(0) << "The Python interpreter can't start: "
                     << (status.err_msg ? status.err_msg : "no reason given") << std::endl;
         return false;
     }
     if (interrupt.sa_handler == SIG_DFL) giveInterruptsBack();
+    PyEval_SaveThread();
     return true;
 }
 
 InterpreterLock::InterpreterLock() {
-    if (!interpreterRuns()) return;
-    PyThreadState* const current = _PyThreadState_UncheckedGet();
-    if (!PyGILState_GetThisThreadState() && current && !runsPython(*current)) {
-        // The thread that started the interpreter holds the lock for ever. Others take its place, with a
-        // state of their own: the library's C code may ask for the lock again.
-        if (PyThreadState* const own = PyThreadState_New(PyThreadState_GetInterpreter(current)))
-            replaced = PyThreadState_Swap(own);
-    } else if (!isInSubInterpreter()) {
-        state = PyGILState_Ensure();
-    }
+    if (interpreterRuns() && !isInSubInterpreter()) state = PyGILState_Ensure();
 }
 
 InterpreterLock::~InterpreterLock() {
-    if (!interpreterRuns()) return;
-    if (state) PyGILState_Release(static_cast<PyGILState_STATE>(*state));
-    if (replaced) {
-        PyThreadState* const own = PyThreadState_Get();
-        PyThreadState_Clear(own);
-        PyThreadState_Swap(replaced);
-        PyThreadState_Delete(own);
-    }
+    if (state && interpreterRuns()) PyGILState_Release(static_cast<PyGILState_STATE>(*state));
+}
+
+// With several interpreters nobody can tell who holds the lock.
+InterpreterPause::InterpreterPause()
+    : state(interpreterRuns() && !PyInterpreterState_Next(PyInterpreterState_Head()) && PyGILState_Check()
+                ? PyEval_SaveThread()
+                : nullptr) {}
+
+InterpreterPause::~InterpreterPause() {
+    if (state) PyEval_RestoreThread(state);
 }

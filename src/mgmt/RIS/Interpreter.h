@@ -7,7 +7,8 @@
 
 struct _ts;
 
-/// Starts the interpreter unless one runs, and tells whether one runs then. It is never ended.
+/// Starts the interpreter unless one runs, and tells whether one runs then. It is never ended. Nobody keeps
+/// its lock: the host may use Python too.
 bool startInterpreter();
 /// Python objects may only be touched while it does.
 bool interpreterRuns();
@@ -21,5 +22,15 @@ public:
 
 private:
     std::optional<int> state;
-    _ts* replaced = nullptr;
+};
+
+/// Leaves the lock to other threads for a while, if this one holds it: the component must not wait for a
+/// thread that waits for the lock.
+class InterpreterPause : boost::noncopyable {
+public:
+    InterpreterPause();
+    ~InterpreterPause();
+
+private:
+    _ts* const state;
 };

@@ -6,7 +6,6 @@
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "mgmt/RIS/Conversions.h"
-#include "mgmt/RIS/Interpreter.h"
 #include "mgmt/RIS/LogTavo_Manager.h"
 #include "mgmt/RIS/NetworkTavo_Manager.h"
 
@@ -45,7 +44,6 @@ bool Tavo_Manager::getTavoSelfTestResults(bool& passed, std::vector<std::string>
     const char* const SIGNATURE =
         "virtual bool Tavo_Manager::getTavoSelfTestResults(bool&, "
         "std::vector<std::__cxx11::basic_string<char> >&)";
-    const InterpreterLock lock;  // both answers belong together
     const bool answered = call({.signature = SIGNATURE,
                                 .method = "verify_self_test_result",
                                 .statusLine = "TavoSelfTestResults status_code is: "},

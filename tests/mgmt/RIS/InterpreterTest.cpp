@@ -79,6 +79,8 @@ library = Object(child=Object(ask=ask)))";
     expectInNewProcess([&] {
         std::unique_ptr<Resource> resource;
         std::thread([&] { resource = std::make_unique<Resource>(pythonObject(LOCKING_PARENT)); }).join();
+        // The host's own.
+        std::thread([] { PyGILState_Release(PyGILState_Ensure()); }).join();
         // New threads get the numbers of those that have ended.
         int answers = 0;
         for (int i = 0; i < 10; ++i)
@@ -95,54 +97,51 @@ TEST(InterpreterDeathTest, AHostMayCallFromASubInterpreter) {
     });
 }
 
-TEST(InterpreterDeathTest, AHostMayRunPythonAtTheSameTime) {
-    expectInNewProcess([] {
-        Py_Initialize();
-        bool answered = true;
-        {
-            Resource resource(pythonObject(PARENT));
-            PyThreadState* host = PyEval_SaveThread();
-            const auto askOften = [&] {
-                const PyGILState_STATE state = PyGILState_Ensure();
-                PyThreadState* thread = PyEval_SaveThread();
-                for (int round = 0; round < 2000; ++round)
-                    if (!resource.ask()) answered = false;
-                PyEval_RestoreThread(thread);
-                PyGILState_Release(state);
-            };
-            std::thread first(askOften), second(askOften);
-            first.join();
-            second.join();
-            PyEval_RestoreThread(host);
-        }
-        return answered;
-    });
+/// Comes out wrong when two threads are in the interpreter at once, if the process lives to see it.
+int turns = 0;
+void takeTurn() {
+    const int before = turns;
+    python::list objects;
+    for (int i = 0; i < 100; ++i) objects.append(python::str("text"));
+    turns = before + 1;
 }
 
-TEST(InterpreterDeathTest, AThreadWithoutPythonWaitsForOneThatRunsIt) {
+TEST(InterpreterDeathTest, AHostMayUsePythonAtTheSameTime) {
     expectInNewProcess([] {
-        const python::object library = pythonObject(R"(
-asked = []
+        Py_Initialize();
+        PyEval_SaveThread();
+        std::unique_ptr<Resource> resource;
+        std::thread([&] {
+            python::object library = pythonObject(R"(
 def ask():
-    asked.append(True)
+    library.takeTurn()
     return answer()
-def run(start):
-    start()
-    while len(asked) < 20:
-        pass
-library = Object(child=Object(ask=ask), run=run))");
-        static Resource resource(library);
-        static std::thread caller;
-        static int answers = 0;
-        library.attr("run")(python::make_function(+[] {
-            caller = std::thread([] {
-                for (int i = 0; i < 20; ++i) answers += resource.ask();
-            });
-        }));
-        PyThreadState* const host = PyEval_SaveThread();
-        caller.join();
-        PyEval_RestoreThread(host);
-        return answers == 20;
+library = Object(child=Object(ask=ask)))");
+            library.attr("takeTurn") = python::make_function(takeTurn);
+            resource = std::make_unique<Resource>(library);
+        }).join();
+
+        constexpr int ROUNDS = 5000;
+        int answers[2] = {};
+        const auto askOften = [&](int& count) {
+            for (int i = 0; i < ROUNDS; ++i) count += resource->ask();
+        };
+        std::thread unknownToPython([&] { askOften(answers[0]); });
+        std::thread knownToPython([&] {
+            const PyGILState_STATE state = PyGILState_Ensure();
+            PyThreadState* const thread = PyEval_SaveThread();
+            askOften(answers[1]);
+            PyEval_RestoreThread(thread);
+            PyGILState_Release(state);
+        });
+        for (int i = 0; i < ROUNDS; ++i) {
+            const PyGILState_STATE state = PyGILState_Ensure();
+            takeTurn();
+            PyGILState_Release(state);
+        }
+        unknownToPython.join();
+        knownToPython.join();
+        return answers[0] == ROUNDS && answers[1] == ROUNDS && turns == 3 * ROUNDS;
     });
 }
 

@@ -5,7 +5,8 @@
 
 #include "mgmt/RIS/Interpreter.h"
 
-/// Runs the code and gives what it calls `library`. At its disposal:
+/// Runs the code and gives what it calls `library`. From then on the thread holds the interpreter's lock
+/// until it ends, so that the test may use Python objects. At the code's disposal:
 ///     Object(a=1)                an object with these attributes
 ///     answer(payload, code=0)    what a library method answers; its message is "refused"
 ///     method(value)              a method that gives the value, or raises it if it is an exception
@@ -26,6 +27,7 @@ def method(value):
     return call
 )";
     startInterpreter();
+    static thread_local const InterpreterLock lock;
     boost::python::dict names;
     names["__builtins__"] = boost::python::import("builtins");
     boost::python::exec(PRELUDE, names);

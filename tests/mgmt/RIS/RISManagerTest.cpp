@@ -6,6 +6,8 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <mutex>
+#include <thread>
 
 #include "foundation/Errors.h"
 #include "mgmt/RIS/NewProcess.h"
@@ -176,6 +178,32 @@ void inForkedChild(boost::shared_ptr<RISManager>& session) {
     ::waitpid(child, nullptr, 0);
 }
 
+void endInterpreter() {
+    PyGILState_Ensure();
+    Py_Finalize();
+}
+
+/// As in a host that exits, out of Python, while a command runs: both threads need another lock too.
+void endDuringCommand(boost::shared_ptr<RISManager>& session) {
+    const boost::shared_ptr<System> system = session->getSystem();
+    std::mutex mutex;
+    std::thread exiting([&] {
+        const InterpreterLock lockOfHost;
+        const InterpreterPause pause;
+        for (int i = 0; i < 300; ++i) {
+            const std::lock_guard<std::mutex> lock(mutex);
+            session->commitAllData();
+        }
+        session->logout();
+    });
+    for (int i = 0; i < 1000; ++i) {
+        system->getServerModel();
+        const std::lock_guard<std::mutex> lock(mutex);
+        system->getServerModel();
+    }
+    exiting.join();
+}
+
 /// The management processor has few sessions.
 TEST(RISManagerDeathTest, ASessionEndsOnceWithTheProcessThatOpenedIt) {
     struct Case {
@@ -184,15 +212,16 @@ TEST(RISManagerDeathTest, ASessionEndsOnceWithTheProcessThatOpenedIt) {
         int openSessions;
     };
     const Case cases[] = {
-        {"ComponentEndsFirst", [](boost::shared_ptr<RISManager>& session) { session.reset(), Py_Finalize(); },
-         0},
+        {"ComponentEndsFirst",
+         [](boost::shared_ptr<RISManager>& session) { session.reset(), endInterpreter(); }, 0},
         {"EndedBeforeItsRelease",
          [](boost::shared_ptr<RISManager>& session) { session->logout(), session.reset(); }, 0},
+        {"EndedDuringACommand", endDuringCommand, 0},
         {"InterpreterEndsFirst",
-         [](boost::shared_ptr<RISManager>& session) { Py_Finalize(), session.reset(); }, 0},
+         [](boost::shared_ptr<RISManager>& session) { endInterpreter(), session.reset(); }, 0},
         {"ChildEndsComponent", inForkedChild<[](boost::shared_ptr<RISManager>& session) { session.reset(); }>,
          1},
-        {"ChildEndsInterpreter", inForkedChild<[](boost::shared_ptr<RISManager>&) { Py_Finalize(); }>, 1},
+        {"ChildEndsInterpreter", inForkedChild<[](boost::shared_ptr<RISManager>&) { endInterpreter(); }>, 1},
     };
     for (const Case& row : cases) {
         SCOPED_TRACE(row.name);

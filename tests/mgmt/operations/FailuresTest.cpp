@@ -187,6 +187,7 @@ TEST_F(FailuresTest, AFailedSelfTestIsReportedAlsoWithoutName) {
     messenger->addReply(ByteVector(101));
     for (const char* const list : {"lambda state, answers=[[], ['?']]: answers.pop()", "lambda state: ['?']"})
         for (const int refusals : {0, 1}) {
+            const InterpreterLock lock;
             boost::python::import("lumra.tavo").attr("_list_failed_tests") = boost::python::eval(list);
             library.state.set("refused.get_failed_self_test", refusals);
             EXPECT_EQ(tavo.getTavoSelfTestResults().getAllEvents(), std::vector<::Event>{unnamed});

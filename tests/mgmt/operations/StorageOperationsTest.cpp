@@ -70,6 +70,7 @@ TEST_F(StorageOperationsTest, VolumesAreCreatedAndDeletedOnTheControllerFound) {
     EXPECT_TRUE(tavo.createVolumeForController(serialNumber, id, vendor, result).hasFailureEvents());
     EXPECT_EQ(result, "kept");
 
+    const InterpreterLock lock;
     boost::python::import("lumra.storage").attr("FERROX").attr("serial_number") = "";
     serialNumber.clear();
     EXPECT_TRUE(tavo.createVolumeForController(serialNumber, id, vendor, result).hasFailureEvents());
@@ -98,6 +99,7 @@ TEST_F(StorageOperationsTest, AHealthyControllerSaysSo) {
 }
 
 TEST_F(StorageOperationsTest, AnUnhealthyControllerSaysWhy) {
+    const InterpreterLock lock;
     boost::python::object storage = boost::python::import("lumra.storage");
     storage.attr("FERROX").attr("health") = "Degraded";
     storage.attr("PORTS")[1].attr("health") = "Warning";

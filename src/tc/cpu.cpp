@@ -26,7 +26,6 @@
 #include "hwaccess/cpu/discovery/DiscoveryOperations.h"
 #include "hwaccess/cpu/tests/CPU_TestBuilder.h"
 #include "hwaccess/cpu/tests/OwedSettings.h"
-#include "mgmt/RIS/Interpreter.h"
 #include "mgmt/Tavo_OperationsFactory.h"
 #include "model/Checksums.h"
 #include "model/DeviceIdentifierGenerator.h"
@@ -207,7 +206,6 @@ private:
 void endComponent() {
     static bool hasBegun = false;
     if (std::exchange(hasBegun, true)) return;
-    const InterpreterPause pause;  // for a command on another thread
     const boost::shared_ptr<TC_Adapter> last = tcAdapter.exchange(boost::make_shared<EndedAdapter>());
     getOwedSettings().payAtExit();
     for (const boost::weak_ptr<Services>& entry : allServices)

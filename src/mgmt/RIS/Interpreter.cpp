@@ -102,13 +102,3 @@ InterpreterLock::InterpreterLock() {
 InterpreterLock::~InterpreterLock() {
     if (state && interpreterRuns()) PyGILState_Release(static_cast<PyGILState_STATE>(*state));
 }
-
-// With several interpreters nobody can tell who holds the lock.
-InterpreterPause::InterpreterPause()
-    : state(interpreterRuns() && !PyInterpreterState_Next(PyInterpreterState_Head()) && PyGILState_Check()
-                ? PyEval_SaveThread()
-                : nullptr) {}
-
-InterpreterPause::~InterpreterPause() {
-    if (state) PyEval_RestoreThread(state);
-}

@@ -5,8 +5,6 @@
 
 #include <optional>
 
-struct _ts;
-
 /// Starts the interpreter unless one runs, and tells whether one runs then. It is never ended. Nobody keeps
 /// its lock: the host may use Python too.
 bool startInterpreter();
@@ -22,15 +20,4 @@ public:
 
 private:
     std::optional<int> state;
-};
-
-/// Leaves the lock to other threads for a while, if this one holds it: the component must not wait for a
-/// thread that waits for the lock.
-class InterpreterPause : boost::noncopyable {
-public:
-    InterpreterPause();
-    ~InterpreterPause();
-
-private:
-    _ts* const state;
 };

@@ -6,7 +6,6 @@
 #include <unistd.h>
 
 #include <filesystem>
-#include <mutex>
 #include <thread>
 
 #include "foundation/Errors.h"
@@ -183,24 +182,14 @@ void endInterpreter() {
     Py_Finalize();
 }
 
-/// As in a host that exits, out of Python, while a command runs: both threads need another lock too.
+/// As in a host that exits on another thread.
 void endDuringCommand(boost::shared_ptr<RISManager>& session) {
     const boost::shared_ptr<System> system = session->getSystem();
-    std::mutex mutex;
     std::thread exiting([&] {
-        const InterpreterLock lockOfHost;
-        const InterpreterPause pause;
-        for (int i = 0; i < 300; ++i) {
-            const std::lock_guard<std::mutex> lock(mutex);
-            session->commitAllData();
-        }
+        for (int i = 0; i < 300; ++i) session->commitAllData();
         session->logout();
     });
-    for (int i = 0; i < 1000; ++i) {
-        system->getServerModel();
-        const std::lock_guard<std::mutex> lock(mutex);
-        system->getServerModel();
-    }
+    for (int i = 0; i < 1000; ++i) system->getServerModel();
     exiting.join();
 }
 

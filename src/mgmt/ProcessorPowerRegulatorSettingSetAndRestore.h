@@ -19,15 +19,13 @@ public:
     ProcessorPowerRegulatorSettingSetAndRestore() = default;
     /// Reads the setting, and writes it back at the end.
     explicit ProcessorPowerRegulatorSettingSetAndRestore(const CommandFactoryPtr& commandFactory);
-    /// Then sets another one. What goes wrong with that is an event: the setting may have changed all the same.
+    /// Then sets another one. What goes wrong is an event: the setting may have changed all the same.
     ProcessorPowerRegulatorSettingSetAndRestore(const CommandFactoryPtr& commandFactory,
                                                 ProcessorPowerRegulatorSetting setting);
     virtual ~ProcessorPowerRegulatorSettingSetAndRestore();
 
     /// What the commands of the constructor reported.
     virtual EventStatus getEventStatus() const { return eventStatus; }
-    /// NoSetting when it isn't known.
-    virtual ProcessorPowerRegulatorSetting getOriginalSetting() const { return originalSetting; }
 
     /// Leaves the original setting to the caller, who goes on with these.
     virtual void release() { originalSetting = NoSetting; }

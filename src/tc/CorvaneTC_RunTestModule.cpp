@@ -86,9 +86,8 @@ std::string CorvaneTC_RunTestModule::run(const std::string& xmlCommand) {
         log("running " + caption);
         result = runTest(test, getDelayTime(parameters), getNumberOfRetries(parameters), caption);
         log(caption + ": " + result.currentState);
-    } else {
-        owedSettings.pay();
     }
+    owedSettings.pay();
     result.events.append(owedSettings.getReport());
 
     const std::string reply = Utility::stringify(*testResultXMLifier.createTestResultXML(
@@ -124,12 +123,10 @@ CorvaneTC_RunTestModule::RunResult CorvaneTC_RunTestModule::runTest(const TestPt
     CorvaneTC_UI_Facade facade(caption, stringifier, callback, attemptEvents);
     const boost::shared_ptr<ElapsedTimer> timer = timeOperations.createElapsedTimer();
     RunResult result = {FAILED, "", delayTime, EventStatus()};
-    unsigned int paymentsBeforeAttempt = 0;
 
     for (int attempt = 1; attempt <= retries + 1 && result.currentState == FAILED; ++attempt) {
         log("attempt " + std::to_string(attempt) + " of " + caption);
         attemptEvents = EventStatus();  // the host can cancel before the facade has emptied it
-        paymentsBeforeAttempt = owedSettings.getPaymentCount();
         bool completed = true;
         try {
             guardOperation(
@@ -155,8 +152,6 @@ CorvaneTC_RunTestModule::RunResult CorvaneTC_RunTestModule::runTest(const TestPt
         result.currentState = attemptEvents.hasFailureEvents() ? FAILED : PASSED;
         if (result.currentState == FAILED) timeOperations.sleepMilliseconds(delayTime);
     }
-    // An attempt that has changed the server has just tried to put it back.
-    if (owedSettings.getPaymentCount() == paymentsBeforeAttempt) owedSettings.pay();
     result.testTime = CorvaneTC_AdapterUtility::formatElapsedTime(timer->getElapsedDuration());
 
     // The verdict stands, whatever becomes of the report that the run is over.

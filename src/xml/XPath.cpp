@@ -25,9 +25,11 @@ public:
     explicit XPathPredicateEvaluator(const std::string& expression) {
         static const std::string OPERAND = R"(\s*([^][\s(),=!'"][^][\s(),=!]*)\s*)";
         static const std::string LITERAL = R"(\s*('[^']*'|"[^"]*")\s*)";
-        static const boost::regex COMPARISON("\\[" + OPERAND + "(!?=)" + LITERAL + "\\]");
-        static const boost::regex CONTAINMENT("\\[\\s*(contains)\\s*\\(" + OPERAND + "," + LITERAL +
-                                              "\\)\\s*\\]");
+        // Never destroyed: settings are put back while the process ends.
+        static const boost::regex& COMPARISON =
+            *new boost::regex("\\[" + OPERAND + "(!?=)" + LITERAL + "\\]");
+        static const boost::regex& CONTAINMENT =
+            *new boost::regex("\\[\\s*(contains)\\s*\\(" + OPERAND + "," + LITERAL + "\\)\\s*\\]");
         boost::smatch parts;
         if (boost::regex_match(expression, parts, COMPARISON)) {
             operand = parts[1];

@@ -100,26 +100,20 @@ public:
     EventStatus getProchotReasons() override { return server.answer("getProchotReasons"); }
 
     /// The guard of the throttle check.
-    Tavo::ProcessorPowerRegulatorSettingSetAndRestorePtr createProcessorPowerRegulatorSettingSetAndRestore(
-        Tavo::ProcessorPowerRegulatorSetting setting) override {
-        return boost::make_shared<Guard>(*this, setting);
+    Tavo::ProcessorPowerRegulatorSettingSetAndRestorePtr createProcessorPowerRegulatorSettingSetAndRestore()
+        override {
+        return boost::make_shared<Guard>(*this);
     }
 
 private:
     class Guard : public Tavo::ProcessorPowerRegulatorSettingSetAndRestore {
     public:
-        Guard(InMemoryTavo_Operations& operations, Tavo::ProcessorPowerRegulatorSetting setting)
-            : operations(operations) {
-            if (read(original).hasFailureEvents()) return;
-            guardOperation("Guard", status, [&] { status.append(write(setting)); });
-        }
+        explicit Guard(InMemoryTavo_Operations& operations) : operations(operations) { read(original); }
         ~Guard() override {
             if (original == Tavo::NoSetting) return;
             EventStatus unread;
             guardOperation("~Guard", unread, [this] { write(original); });
         }
-        EventStatus getEventStatus() const override { return status; }
-        Tavo::ProcessorPowerRegulatorSetting getOriginalSetting() const override { return original; }
         void release() override { original = Tavo::NoSetting; }
         EventStatus read(Tavo::ProcessorPowerRegulatorSetting& setting) const override {
             return operations.getProcessorPowerRegulatorSetting(setting);
@@ -131,7 +125,6 @@ private:
     private:
         InMemoryTavo_Operations& operations;
         Tavo::ProcessorPowerRegulatorSetting original = Tavo::NoSetting;
-        EventStatus status;
     };
 
     template <typename Value>

@@ -162,7 +162,7 @@ const Case CASES[] = {
      "test='PowerStateSwitching' device='processorPackage1'",
      {WITHOUT_EFFECT}},
     {"Regulator",
-     "--time-lapse 20 --no-ipmi",
+     "--time-lapse 20 --no-ipmi --state refused.set_power_regulator_mode=999",  // by quilbo alone
      "test='PowerStateSwitching' device='processorPackage1'",
      {WITHOUT_EFFECT},
      {"set_power_regulator_mode", "SET_HOST_POWER_SAVER"},

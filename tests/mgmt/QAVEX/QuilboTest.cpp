@@ -71,7 +71,6 @@ TEST_F(QuilboTest, TheRegulatorIsPutBackUnlessSomebodyElseSeesToIt) {
     {
         ProcessorPowerRegulatorSettingSetAndRestore guard(factory, Max);
         EXPECT_TRUE(guard.getEventStatus().hasFailureEvents());
-        EXPECT_EQ(guard.getOriginalSetting(), Dynamic);
         EXPECT_TRUE(guard.write(Max).hasFailureEvents());
     }
     allowWriting(true);

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "foundation/Errors.h"
 #include "mgmt/RIS/NewProcess.h"
@@ -181,6 +182,17 @@ void endInterpreter() {
     Py_Finalize();
 }
 
+/// As in a host that exits on another thread.
+void endDuringCommand(boost::shared_ptr<RISManager>& session) {
+    const boost::shared_ptr<System> system = session->getSystem();
+    std::thread exiting([&] {
+        for (int i = 0; i < 300; ++i) session->commitAllData();
+        session->logout();
+    });
+    for (int i = 0; i < 1000; ++i) system->getServerModel();
+    exiting.join();
+}
+
 /// The management processor has few sessions.
 TEST(RISManagerDeathTest, ASessionEndsOnceWithTheProcessThatOpenedIt) {
     struct Case {
@@ -193,6 +205,7 @@ TEST(RISManagerDeathTest, ASessionEndsOnceWithTheProcessThatOpenedIt) {
          [](boost::shared_ptr<RISManager>& session) { session.reset(), endInterpreter(); }, 0},
         {"EndedBeforeItsRelease",
          [](boost::shared_ptr<RISManager>& session) { session->logout(), session.reset(); }, 0},
+        {"EndedDuringACommand", endDuringCommand, 0},
         {"InterpreterEndsFirst",
          [](boost::shared_ptr<RISManager>& session) { endInterpreter(), session.reset(); }, 0},
         {"ChildEndsComponent", inForkedChild<[](boost::shared_ptr<RISManager>& session) { session.reset(); }>,

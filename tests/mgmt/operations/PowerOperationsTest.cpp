@@ -69,7 +69,6 @@ TEST_F(PowerOperationsTest, TheRegulatorIsPutBackAlsoWhenNobodySaysThatItWasSet)
 TEST_F(PowerOperationsTest, ARegulatorSettingThatNobodyKnowsStays) {
     processor.quilbo.program(FakeQuilbo::getBuiltProgram() + R"( "$@"; sed -i s/AUTO/ODD/ "$4")");
     const auto guard = tavo->createProcessorPowerRegulatorSettingSetAndRestore(Max);
-    EXPECT_EQ(guard->getOriginalSetting(), NoSetting);
     EXPECT_EQ(state.get("regulator"), "");
 }
 

@@ -5,6 +5,7 @@
 #include <exception>
 #include <iterator>
 
+#include "events/Canceled.h"
 #include "events/Evt.h"
 #include "events/OperationGuard.h"
 
@@ -28,6 +29,7 @@ EventStatus OwedSettings::runAndRestore(UI_Facade& facade, const boost::function
     std::exception_ptr exception;
     try {
         steps(status);
+        checkForExit();  // what was measured since tells nothing
     } catch (...) {
         exception = std::current_exception();
     }
@@ -41,38 +43,40 @@ EventStatus OwedSettings::runAndRestore(UI_Facade& facade, const boost::function
 
 EventStatus OwedSettings::save(const ServerSetting& setting) {
     const Lock lock(mutex);
+    checkForExit();
     std::string original;
     const EventStatus status = setting.read(original);
-    if (!status.hasFailureEvents()) debts.emplace(setting.name, Debt{setting, {original}});
+    if (!status.hasFailureEvents()) debts.emplace(setting.name, Debt{setting, original});
     return status;
 }
 
 EventStatus OwedSettings::change(const std::vector<ServerSetting>& settings, const std::string& value) {
     const Lock lock(mutex);
+    watchExit();  // first, since the host may exit on another thread meanwhile
     EventStatus status;
     for (const ServerSetting& setting : settings) {
+        checkForExit();
         Debt& debt = debts.at(setting.name);
         debt.note(value);
+        debt.isUnread = true;
         status.append(setting.write(value));
-        // A platform may round what it is given.
-        std::string present;
-        if (!setting.read(present).hasFailureEvents()) debt.note(present);
+        debt.readBack();
     }
-    watchExit();
     return status;
 }
 
-void OwedSettings::takeOver(const ServerSetting& setting, const std::string& original,
-                            const std::string& value) {
-    const Lock lock(mutex);
-    debts.emplace(setting.name, Debt{setting, {original, value}});
-    watchExit();
+void OwedSettings::checkForExit() const {
+    if (hasEnded) throw Canceled();
 }
 
 EventStatus OwedSettings::pay() {
     const Lock lock(mutex);
-    ++paymentCount;
-    std::erase_if(debts, [](const auto& entry) { return !entry.second.isOwed(); });
+    // The thread that ends the process sees to it.
+    return hasEnded ? EventStatus() : payAll();
+}
+
+EventStatus OwedSettings::payAll() {
+    std::erase_if(debts, [](const auto& entry) { return entry.second.ours.size() == 1; });
     unsigned int attempt = 1;
     const auto hasTriesLeft = [&](const auto& entry) { return entry.second.setting.tries >= attempt; };
     for (; std::any_of(debts.begin(), debts.end(), hasTriesLeft); ++attempt) {
@@ -85,21 +89,19 @@ EventStatus OwedSettings::pay() {
     }
     EventStatus status;
     for (const auto& [name, debt] : debts) status.append(debt.failure);
-    if (!debts.empty()) watchExit();
     return status;
 }
 
 void OwedSettings::tryToPay(Debt& debt, bool isLastTry) {
-    std::string present;
     debt.failure = guardOperation(SIGNATURE, [&](EventStatus& status) {
         if (!debt.isFresh) {
+            std::string present;
             status = debt.setting.read(present);
             if (status.hasFailureEvents()) return;
-            const bool isOurs =
-                std::find(debt.values.begin(), debt.values.end(), present) != debt.values.end();
-            if (!isOurs) return;  // somebody has chosen it since: it stays
+            // What somebody has chosen since stays.
+            if (!debt.isUnread && !debt.ours.count(present)) return;
         }
-        status = debt.setting.write(debt.values.front());
+        status = debt.setting.write(debt.original);
     });
     if (!isLastTry || !debt.failure.hasFailureEvents()) return;
     debt.isFresh = false;
@@ -107,9 +109,7 @@ void OwedSettings::tryToPay(Debt& debt, bool isLastTry) {
     // earlier, a slow server could still tell the value before the test.
     EventStatus unread;
     guardOperation(SIGNATURE, unread, [&] {
-        if (debt.setting.read(present).hasFailureEvents()) return;
-        debt.note(present);
-        if (present == debt.values.front()) debt.failure = EventStatus();
+        if (debt.readBack() && debt.present == debt.original) debt.failure = EventStatus();
     });
 }
 
@@ -118,17 +118,18 @@ EventStatus OwedSettings::getReport() const {
     if (debts.empty()) return EventStatus();
     Event event = Evt::serverStaysChanged;
     for (const auto& [name, debt] : debts)
-        event.addDetail(debt.setting.message % debt.values.back() % debt.values.front());
+        event.addDetail(debt.setting.message % debt.present % debt.original);
     return event;
 }
 
 void OwedSettings::payAtExit() {
+    hasEnded = true;
     // A forked child owes nothing, and must not wait for a thread that only its parent has.
     if (!debtor.isThisOne()) return;
     const Lock lock(mutex, LONGEST_WAIT_AT_EXIT);
     if (!lock) return;
     try {
-        pay();
+        payAll();
     } catch (...) {
         // Nobody is left to hear of it.
     }
@@ -136,11 +137,16 @@ void OwedSettings::payAtExit() {
 }
 
 void OwedSettings::Debt::note(const std::string& value) {
-    if (value != values.back()) values.push_back(value);
+    present = value;
+    ours.insert(value);
 }
 
-bool OwedSettings::Debt::isOwed() const {
-    return std::count(values.begin(), values.end(), values.front()) != std::ssize(values);
+bool OwedSettings::Debt::readBack() {
+    std::string value;
+    if (setting.read(value).hasFailureEvents()) return false;
+    note(value);
+    isUnread = false;
+    return true;
 }
 
 }  // namespace cpu

@@ -11,8 +11,10 @@
 
 #include <boost/function.hpp>
 
+#include <atomic>
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -44,33 +46,34 @@ public:
     /// what they have changed. When an exception ends them, nobody sees the result: then it is reported here.
     EventStatus runAndRestore(UI_Facade& facade, const boost::function<void(EventStatus&)>& steps);
 
-    // For the steps. Only what was saved can be changed.
+    // For the steps. Only what was saved can be changed. Both throw Canceled once the process ends.
     EventStatus save(const ServerSetting& setting);
     EventStatus change(const std::vector<ServerSetting>& settings, const std::string& value);
-    /// For a setting that has been changed already.
-    void takeOver(const ServerSetting& setting, const std::string& original, const std::string& value);
 
     /// Puts everything back. The result fails as long as something is owed.
     EventStatus pay();
-    /// How often that was tried.
-    unsigned int getPaymentCount() const { return paymentCount; }
     /// A warning that tells each setting that is still changed.
     EventStatus getReport() const;
-    /// For the last time: then nothing is remembered, nor held any longer.
+    /// For the last time: from then on nothing is changed, nor remembered or held any longer.
     void payAtExit();
 
 private:
     struct Debt {
         ServerSetting setting;
-        /// The original first, then what tests wrote and found. The present one is the last.
-        std::vector<std::string> values;
-        bool isFresh = true;       // the test that has changed it still runs
-        EventStatus failure = {};  // of the last try
+        std::string original;
+        std::string present = original;           // as far as known
+        std::set<std::string> ours = {original};  // all that tests wrote and found
+        bool isFresh = true;                      // the test that has changed it still runs
+        bool isUnread = false;                    // since it was changed: what is read first is ours
+        EventStatus failure = {};                 // of the last try
 
         void note(const std::string& value);
-        bool isOwed() const;
+        /// After a write, since a platform may round what it is given. False when that fails.
+        bool readBack();
     };
 
+    void checkForExit() const;
+    EventStatus payAll();
     static void tryToPay(Debt& debt, bool isLastTry);
 
     const TimeOperationsPtr timeOperations;
@@ -79,7 +82,7 @@ private:
     mutable std::recursive_timed_mutex mutex;
     OwningProcess debtor;
     std::map<std::string, Debt> debts;
-    unsigned int paymentCount = 0;
+    std::atomic<bool> hasEnded = false;
 };
 
 }  // namespace cpu

@@ -56,12 +56,12 @@ void ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus& status) {
         "setting when it leaves scope.");
     EventStatus events;
     guardOperation("void cpu::ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus&)", events, [&] {
-        const auto guard = tavoOperations->createProcessorPowerRegulatorSettingSetAndRestore(Tavo::Max);
-        events.append(guard->getEventStatus());
-        const Tavo::ProcessorPowerRegulatorSetting original = guard->getOriginalSetting();
-        if (original == Tavo::NoSetting) return;
-        owedSettings.takeOver(powerRegulatorOf(guard), nameOf(original), nameOf(Tavo::Max));
+        const auto guard = tavoOperations->createProcessorPowerRegulatorSettingSetAndRestore();
         guard->release();
+        const ServerSetting powerRegulator = powerRegulatorOf(guard);
+        events.append(owedSettings.save(powerRegulator));
+        if (!events.hasFailureEvents())
+            events.append(owedSettings.change({powerRegulator}, nameOf(Tavo::Max)));
     });
     if (!events.hasFailureEvents()) status.append(events);
 }

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
-#include <future>
 #include <thread>
 
 #include "events/Canceled.h"
@@ -323,15 +322,18 @@ TEST(PowerTestsTest, WhatStaysChangedIsReportedAndPutBackByTheNextTest) {
     EXPECT_GT(owed, 10);
 }
 
-/// Lets a run end with the lowest cap in force, which nobody could take back.
-void leaveCapped(Bench& bench) {
-    bench.server.onCall = [&](const std::string& operation) {
-        if (operation == "setPowerCap" && bench.server.powerCap < 400) bench.server.refused[operation] = 3;
+/// Lets a run end with the lowest cap in force, which nobody could take back, nor even read.
+void leaveCapped(Bench& bench, bool isReadable = true) {
+    bench.server.onCall = [&, isReadable](const std::string& operation) {
+        if (operation != "setPowerCap") return;
+        if (bench.server.powerCap < 400) bench.server.refused[operation] = 3;
+        if (!isReadable) bench.server.refused["getPowerCap"] = 1;
     };
     bench.test = PROC_HOT.make(bench);
     RecordingFacade facade;
     bench.run(facade);
     bench.server.onCall = nullptr;
+    bench.server.refused.clear();
     ASSERT_EQ(bench.server.powerCap, ServerInMemory::LOWEST_POWER_CAP);
 }
 
@@ -355,14 +357,17 @@ TEST(PowerTestsTest, ATestDoesNothingAsLongAsAnEarlierOneOwes) {
 }
 
 TEST(PowerTestsTest, WhatSomebodyHasChosenSinceStays) {
-    Bench bench;
-    leaveCapped(bench);
-    bench.server.powerCap = 300;
-    bench.test = THROTTLE_CHECK.make(bench);
-    RecordingFacade facade;
-    bench.run(facade);
-    EXPECT_FALSE(facade.events.hasFailureEvents());
-    EXPECT_EQ(bench.server.powerCap, 300u);
+    // Where nobody could read what the server had made of the lowest cap, that is taken for it.
+    for (const auto& [isReadable, expected] : {std::pair(true, 184u), {false, 400u}}) {
+        Bench bench;
+        leaveCapped(bench, isReadable);
+        bench.server.powerCap = 184;
+        bench.test = THROTTLE_CHECK.make(bench);
+        RecordingFacade facade;
+        bench.run(facade);
+        EXPECT_FALSE(facade.events.hasFailureEvents());
+        EXPECT_EQ(bench.server.powerCap, expected);
+    }
 }
 
 TEST(PowerTestsTest, NothingIsOwedForASettingThatWasWantedAnyway) {
@@ -382,7 +387,6 @@ TEST(PowerTestsTest, AHostThatExitsInTheMiddleLeavesTheServerAsItWas) {
             if (bench.isAsBefore()) return;
             EXPECT_GT(bench.exitHandlers, 0);
             bench.owed.payAtExit();
-            throw Canceled();
         }
         Bench& bench;
     };
@@ -397,22 +401,23 @@ TEST(PowerTestsTest, AHostThatExitsInTheMiddleLeavesTheServerAsItWas) {
 }
 
 TEST(PowerTestsTest, AHostThatExitsOnAnotherThreadWaitsForTheChangeInProgress) {
+    struct Host : RecordingFacade {
+        void reportProgress(unsigned int) override {
+            if (exit.joinable()) exit.join();
+        }
+        std::thread exit;
+    };
     Bench bench;
-    std::thread host;
+    Host host;
     bench.server.onCall = [&](const std::string& operation) {
-        if (operation != "setPowerCap" || host.joinable()) return;
-        std::promise<void> exits;
-        host = std::thread([&] {
-            exits.set_value();
-            bench.owed.payAtExit();
-        });
-        exits.get_future().wait();
-        for (int turn = 0; turn < 1000; ++turn) std::this_thread::yield();
+        if (operation != "setPowerCap" || host.exit.joinable()) return;
+        EXPECT_GT(bench.exitHandlers, 0);
+        host.exit = std::thread([&] { bench.owed.payAtExit(); });
+        const ServerSetting powerCap = powerCapOf(bench.tavo);
+        EXPECT_THROW(while (true) bench.owed.save(powerCap), Canceled);
     };
     bench.test = PROC_HOT.make(bench);
-    RecordingFacade facade;
-    bench.run(facade);
-    host.join();
+    EXPECT_TRUE(bench.run(host));
     EXPECT_TRUE(bench.isAsBefore());
 }
 

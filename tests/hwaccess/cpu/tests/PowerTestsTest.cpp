@@ -73,9 +73,12 @@ struct Bench {
     TestAlgorithmPtr test;
 
     Bench() { threads->takesTurns = true; }
+    /// All that tests change.
+    auto getSettings() const {
+        return std::tuple(server.powerCap, server.regulator, server.frequency, frequencies->getGovernors());
+    }
     bool isAsBefore() const {
-        return server.powerCap == 400 && server.regulator == Tavo::Dynamic && server.frequency == 0 &&
-               frequencies->getGovernors() == "performance powersave";
+        return getSettings() == std::tuple(400u, Tavo::Dynamic, 0u, "performance powersave");
     }
     /// Whether the user canceled.
     bool run(RecordingFacade& facade) {
@@ -203,7 +206,7 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          {Evt::risInterfaceException, Evt::risInterfaceException, Evt::risInterfaceException}},
         {"CapUnreadable",
          PROC_HOT,
-         [](ServerInMemory& server) { server.refused["getPowerCap"] = 1; },
+         [](ServerInMemory& server) { server.refused["getPowerCap"] = 1 << 30; },
          {Evt::powerSettingNotRead + Msg::powerCap, Evt::risInterfaceException}},
         {"WithoutManagementLibrary",
          PROC_HOT,
@@ -218,17 +221,14 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         SCOPED_TRACE(row.name);
         Bench bench;
         row.misbehave(bench.server);
-        const Tavo::ProcessorPowerRegulatorSetting regulator = bench.server.regulator;
+        const auto settings = bench.getSettings();
         bench.test = row.kind.make(bench);
         for (int attempt = 1; attempt <= 2; ++attempt) {
             bench.server.heatThresholdExceeded = false;
             RecordingFacade facade;
             bench.run(facade);
-            if (attempt == 2 && row.name == std::string("CapUnreadable")) break;
             EXPECT_EQ(facade.events.getAllEvents(), row.events);
-            bench.server.regulator = bench.server.regulator == regulator ? Tavo::Dynamic : Tavo::OSControl;
-            EXPECT_TRUE(bench.isAsBefore());
-            bench.server.regulator = regulator;
+            EXPECT_EQ(bench.getSettings(), settings);
         }
     }
 }

@@ -13,23 +13,26 @@ namespace {
 
 const std::string ClassName = "UserMessageStringifierImpl";
 const std::string ENGLISH_LANGUAGE = "en";
+constexpr std::size_t LONGEST_EXCEPTION_TEXT = 300;
 
 template <typename Exception, typename... Values>
 [[noreturn]] void fail(const char* format, const Values&... values) {
     throw Exception(Utility::formatText(format, ClassName, values...));
 }
 
-/// The text of an exception takes one argument, a Python error comes with three.
+/// A Python error comes as type, message and traceback. People read the beginning of its message, or the type
+/// if it has none; the log has them all.
 std::vector<UserMessage::Parameter> getArguments(const UserMessage& message) {
     const std::vector<UserMessage::Parameter> parameters = message.getParameters();
     if (message.getKey() != Msg::exceptionMessage.getKey() || parameters.size() < 2) return parameters;
 
-    std::string joined;
-    for (const UserMessage::Parameter& parameter : parameters) {
-        if (!joined.empty()) joined += '\n';
-        parameter.visit([&](const auto& value) { joined += Utility::stringify(value); });
-    }
-    return {UserMessage::Parameter(joined, UserMessage::STRING)};
+    std::string text = boost::any_cast<std::string>(parameters[1].value);
+    Utility::trimWhitespace(text);
+    if (text.empty()) return {parameters[0]};
+    std::size_t length = std::min({text.find('\n'), text.size(), LONGEST_EXCEPTION_TEXT});
+    while (length < text.size() && (text[length] & 0xC0) == 0x80) --length;  // in the middle of a character
+    text.resize(length);
+    return {UserMessage::Parameter(text, UserMessage::STRING)};
 }
 
 }  // namespace

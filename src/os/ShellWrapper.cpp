@@ -1,35 +1,23 @@
 #include "os/ShellWrapper.h"
 
-#include <sys/wait.h>
 #include <unistd.h>
+
+#include <boost/algorithm/string/replace.hpp>
 
 #include <cerrno>
 #include <cstdio>
-
-#include "foundation/Debugger.h"
-
-namespace {
-
-/// A command blocks when nobody empties its pipe.
-void drain(int descriptor) {
-    char buffer[1024];
-    ssize_t count;
-    do count = ::read(descriptor, buffer, sizeof buffer);
-    while (count > 0 || (count < 0 && errno == EINTR));
-}
-
-}  // namespace
+#include <cstdlib>
 
 int ShellWrapper::run(const std::string& commandLine) {
-    std::FILE* const pipe = ::popen(commandLine.c_str(), "r");
+    // Printed, since the system drops the exit codes of a host that ignores SIGCHLD. In a shell of its own no
+    // command line can keep that from happening.
+    const std::string quoted = boost::replace_all_copy(commandLine, "'", "'\\''");
+    std::FILE* const pipe = ::popen(("/bin/sh -c '" + quoted + "' >/dev/null; echo $?").c_str(), "r");
     if (!pipe) return -1;
-    drain(::fileno(pipe));
-    const int status = ::pclose(pipe);
-    if (status == -1) {
-        if (errno != ECHILD) return -1;
-        // A host that ignores SIGCHLD has the system drop the status: the command did run.
-        dbg::info(0) << "ShellWrapper::run() : exit status lost: " << commandLine << std::endl;
-        return 0;
-    }
-    return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
+    char exitCode[8] = {};
+    ssize_t length;
+    do length = ::read(::fileno(pipe), exitCode, sizeof exitCode - 1);
+    while (length < 0 && errno == EINTR);
+    ::pclose(pipe);
+    return length > 0 ? std::atoi(exitCode) : -1;
 }

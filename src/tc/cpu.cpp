@@ -4,6 +4,8 @@
 #include <boost/weak_ptr.hpp>
 
 #include <cstdlib>
+#include <utility>
+#include <vector>
 
 #include "datafiles/EventTableImpl.h"
 #include "datafiles/FileReaderFactory.h"
@@ -28,7 +30,6 @@
 #include "model/Checksums.h"
 #include "model/DeviceIdentifierGenerator.h"
 #include "model/DiscoveryRepositoryImpl.h"
-#include "os/OnScopeExit.h"
 #include "os/ShellTransport.h"
 #include "os/pci/PCI_OperationsFactory.h"
 #include "smbios/SMBIOS_OperationsFactory.h"
@@ -54,12 +55,18 @@ boost::shared_ptr<IPMI::IPMI_OperationsFactory> createIPMI_OperationsFactory() {
     return boost::make_shared<IPMI::IPMI_OperationsFactory>();
 }
 
-/// What the tests owe the server survives a restart of the component. At exit everything ends in reverse: a
-/// handler that is registered now comes before all that writing the settings has needed so far, the session
-/// with the management processor too.
+void endComponent();
+
+/// At exit everything cleans up in reverse: what exists now is still there when the component ends.
+void watchExit() {
+    std::atexit(endComponent);
+}
+
+/// What the tests owe the server survives a restart of the component. Never destroyed: a test may still run on
+/// another thread when the process ends.
 cpu::OwedSettings& getOwedSettings() {
-    static cpu::OwedSettings owedSettings(boost::make_shared<CommonTimeOperations>(),
-                                          [] { std::atexit([] { getOwedSettings().payAtExit(); }); });
+    static cpu::OwedSettings& owedSettings =
+        *new cpu::OwedSettings(boost::make_shared<CommonTimeOperations>(), watchExit);
     return owedSettings;
 }
 
@@ -97,7 +104,7 @@ struct Services : boost::noncopyable {
     cpu::CPU_ReportedPropertyNamesFactory cpuReportedPropertyNamesFactory{
         *devicePropertiesAndTestsFileReader};
     TimeOperationsPtr timeOperations = boost::make_shared<CommonTimeOperations>();
-    Tavo::Tavo_OperationsFactory tavoOperationsFactory;
+    Tavo::Tavo_OperationsFactory tavoOperationsFactory;  // opens a session with the management processor
     SysConfFileReaderPtr sysConfFileReader = fileReaderFactory.createSysConfFileReader();
     TextFileAccessor userMessagesFile{"test_components/cpu_UserMessages.xml"};
     UserMessageStringifierImpl userMessageStringifier{
@@ -177,17 +184,45 @@ struct Services : boost::noncopyable {
                               *diagConfigFileReader};
 };
 
-boost::weak_ptr<Services> latestServices;
+/// Restarts and refused languages can leave more than one that live: each command holds its own.
+std::vector<boost::weak_ptr<Services>> allServices;
+
+/// A host may still call on another thread, or in an exit handler of its own.
+class EndedAdapter : public TC_Adapter {
+public:
+    void initializeTC_Translator(const std::string&) override {}
+    void initialize(const std::string&) override {}
+    void uninitialize(const std::string&) override {}
+    bool isInitialized() override { return false; }
+    const std::string& executeXML_Command(const std::string&) override { return reply; }
+    void freeLastExecuteXML_CommandResult() override {}
+    void setCallback(HostCallback) override {}
+
+private:
+    const std::string reply;
+};
+
+/// All that ends with the process, in this order.
+void endComponent() {
+    static bool hasBegun = false;
+    if (std::exchange(hasBegun, true)) return;
+    const boost::shared_ptr<TC_Adapter> last = tcAdapter.exchange(boost::make_shared<EndedAdapter>());
+    getOwedSettings().payAtExit();
+    for (const boost::weak_ptr<Services>& entry : allServices)
+        if (const auto services = entry.lock()) services->tavoOperationsFactory.endSession();
+    // A command that still runs, on another thread or in the host's callback, needs its services for good.
+    static boost::shared_ptr<TC_Adapter>& inUse = *new boost::shared_ptr<TC_Adapter>;
+    if (last.use_count() > 1) inUse = last;
+}
 
 }  // namespace
 
+boost::atomic_shared_ptr<TC_Adapter>& tcAdapter = *new boost::atomic_shared_ptr<TC_Adapter>;
+
 boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
     const boost::shared_ptr<Services> services = boost::make_shared<Services>();
-    latestServices = services;
-    // A host that exits in its callback never releases the services: a command still holds them. In all other
-    // cases they have ended by then, and their session too.
-    static const OnScopeExit endSession([] {
-        if (const auto held = latestServices.lock()) held->tavoOperationsFactory.endSession();
-    });
+    std::erase_if(allServices, [](const auto& entry) { return entry.expired(); });
+    allServices.push_back(services);
+    watchExit();  // after OpenSSL, which the session has loaded and needs for its end
     return boost::shared_ptr<TC_Adapter>(services, &services->adapter);
 }

@@ -69,13 +69,20 @@ TEST(UserMessageStringifierImpl, AnUnknownKeyIsShownAndLogged) {
     EXPECT_NE(log.take().find("UserMessage key MSG_99 was not found. Panic."), std::string::npos);
 }
 
-TEST(UserMessageStringifierImpl, AnExceptionWithSeveralTextsIsShownAsOne) {
+TEST(UserMessageStringifierImpl, PeopleReadTheBeginningOfAPythonErrorsMessage) {
     Texts texts(MESSAGES);
     texts.stringifier.setLanguage("en");
-    const std::string type = "TypeError", what = "bad", trace = "line 1";
+    const std::string type = "TypeError", trace = "line 1";
     EXPECT_EQ(texts.stringifier.getString(Msg::exceptionMessage % type), "TypeError");
-    EXPECT_EQ(texts.stringifier.getString(Msg::exceptionMessage % type % what % trace),
-              "TypeError\nbad\nline 1");
+    const std::string longText(299, 'x');
+    const std::pair<std::string, std::string> cases[] = {
+        {"bad", "bad"},
+        {"", "TypeError"},
+        {"\n<html>\n<body>", "<html>"},
+        {longText + "\u00fc", longText},  // a character of two bytes
+    };
+    for (const auto& [message, shown] : cases)
+        EXPECT_EQ(texts.stringifier.getString(Msg::exceptionMessage % type % message % trace), shown);
 }
 
 TEST(UserMessageStringifierImpl, RefusesAWrongNumberOfParametersAndIllFormedTexts) {

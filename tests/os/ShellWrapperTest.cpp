@@ -16,25 +16,28 @@ struct Case {
 class ExitStatusTest : public testing::TestWithParam<Case> {};
 
 TEST_P(ExitStatusTest, IsTheCommandsOwn) {
-    EXPECT_EQ(ShellWrapper().run(GetParam().commandLine), GetParam().status);
+    // The system drops the exit codes of a host that ignores the signal.
+    for (const auto handler : {SIG_DFL, SIG_IGN}) {
+        const auto previous = std::signal(SIGCHLD, handler);
+        EXPECT_EQ(ShellWrapper().run(GetParam().commandLine), GetParam().status);
+        std::signal(SIGCHLD, previous);
+    }
 }
 
 const Case CASES[] = {
     {"Success", "true", 0},
     {"ExitCode", "exit 3", 3},
     {"Empty", "", 0},
+    {"Remark", "false # it's", 1},
+    {"SyntaxError", "if", 2},
+    {"FullDevice", "echo 1 2>/dev/null >/dev/full", 1},
+    {"NumbersAsOutput", "printf 0; exit 5", 5},
     {"UnknownCommand", "/no/such/command 2>/dev/null", 127},
     {"Killed", "kill -9 $$", 128 + 9},
     {"MoreOutputThanAPipeHolds", "head -c 300000 /dev/zero; exit 4", 4},
 };
 INSTANTIATE_TEST_SUITE_P(, ExitStatusTest, testing::ValuesIn(CASES),
                          [](const auto& info) { return info.param.name; });
-
-TEST(ShellWrapperTest, LostStatusIsNoFailure) {
-    const auto handler = std::signal(SIGCHLD, SIG_IGN);
-    EXPECT_EQ(ShellWrapper().run("exit 3"), 0);
-    std::signal(SIGCHLD, handler);
-}
 
 TEST(ShellWrapperTest, TellsThatTheShellCannotBeRun) {
     ShellWrapper shell;

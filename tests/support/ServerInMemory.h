@@ -33,7 +33,6 @@ public:
     std::map<std::string, int> refused;  // how many of the next calls of an operation fail
     std::string throwing;                // the operation that throws
     std::string losingAnswers;           // the operation that does its work before it throws
-    bool hidesExitStatus = false;        // of shell commands
     std::function<void(const std::string& operation)> onCall;
 
     /// Counts down the refusals of an operation.

@@ -212,14 +212,13 @@ TEST_F(EntryPointsTest, AnUnknownLanguageIsRefused) {
     EXPECT_THAT(component.execute("<catalog/>"), testing::StartsWith("<catResult"));
 }
 
-TEST_F(EntryPointsTest, AHostMayReleaseItAtTheVeryEnd) {
+TEST_F(EntryPointsTest, AHostMayCallItAtTheVeryEnd) {
     static const LoadedComponent* host;
     host = &component;
     const auto end = [] {
         // Registered first, so that this runs last.
         std::atexit([] {
-            host->FreeLastExecuteXMLCommandResult();
-            if (host->IsInitialized()) std::abort();
+            if (host->execute("<getDiagVersion/>") != "" || host->IsInitialized()) std::abort();
             host->Uninitialize(nullptr);
         });
         host->InitializeTCTranslator("en");

@@ -67,6 +67,7 @@ protected:
         static const LoadedComponent loaded(LoadedComponent::builtLibrary());
         component = &loaded;
         for (const char* const language : {"de", "en"}) component->InitializeTCTranslator(language);
+        EXPECT_ANY_THROW(component->InitializeTCTranslator("refused"));
         component->Initialize("<testComponent component='cpu'/>");
         // Never released; kept where the leak check sees it.
         [[maybe_unused]] static const char* const answer = component->SetCallback(callback);

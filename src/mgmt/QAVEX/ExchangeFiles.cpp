@@ -4,8 +4,6 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <boost/algorithm/string/trim.hpp>
-
 #include <cerrno>
 #include <cstring>
 
@@ -19,7 +17,6 @@ const char SCRIPT[] = "QAVEX_Transport.in.xml";
 const char REPLY[] = "QAVEX_Transport.out.xml";
 const char OUTPUT[] = "quilbo.stdout";
 const char ERRORS[] = "quilbo.stderr";
-const char STATUS[] = "quilbo.status";
 
 /// What can't be removed would be taken for the reply of this exchange.
 void removeFile(const char* name) {
@@ -56,27 +53,20 @@ ExchangeFiles::ExchangeFiles(const std::string& script) {
     removeFile(REPLY);
     createFile(OUTPUT, "");
     createFile(ERRORS, "");
-    createFile(STATUS, "");
     createFile(SCRIPT, script);
 }
 
 ExchangeFiles::~ExchangeFiles() {
     ::unlink(SCRIPT);
     ::unlink(REPLY);
-    ::unlink(STATUS);
 }
 
 std::string ExchangeFiles::getCommandLine() const {
-    return std::string("quilbo -f ") + SCRIPT + " -l " + REPLY + " 1>" + OUTPUT + " 2>" + ERRORS +
-           "; echo $? >" + STATUS;
+    return std::string("quilbo -f ") + SCRIPT + " -l " + REPLY + " 1>" + OUTPUT + " 2>" + ERRORS;
 }
 
 std::string ExchangeFiles::readReply() const {
     return readOwnFile(REPLY);
-}
-
-std::string ExchangeFiles::readExitStatus() const {
-    return boost::trim_copy(readOwnFile(STATUS));
 }
 
 }  // namespace Tavo::QAVEX

@@ -18,8 +18,6 @@ public:
     std::string getCommandLine() const;
     /// Throws err::FileOpenError when quilbo left none.
     std::string readReply() const;
-    /// "0" for a success. Through a file, too: a host that ignores SIGCHLD loses the status of its commands.
-    std::string readExitStatus() const;
 };
 
 }  // namespace Tavo::QAVEX

@@ -23,6 +23,11 @@ constexpr std::size_t MAXIMUM_XML_DATA_SIZE = 2048;
 constexpr std::size_t ENVELOPE_SIZE = 31;
 constexpr std::size_t MAXIMUM_XML_COMMAND_SIZE = MAXIMUM_XML_DATA_SIZE - ENVELOPE_SIZE;
 
+// Settings are put back while the process ends: these must never be destroyed.
+const boost::regex& PASSWORD = *new boost::regex("(\\bPASSWORD\\s*=\\s*)(\"[^\"]*\"|'[^']*')");
+const boost::regex& REFUSAL = *new boost::regex(
+    "<!--\\s*ERROR\\s*:\\s*STATUS\\s*=\\s*(0x[0-9A-Fa-f]+)\\s+MESSAGE\\s*=(.*)-->");
+
 /// A reply is a sequence of elements and comments.
 const char REPLY_START[] =
     "<?xml version=\"1.0\"?>\n"
@@ -31,7 +36,6 @@ const char REPLY_START[] =
 const char REPLY_END[] = "</QAVEX>";
 
 void logText(const char* kind, const std::string& text) {
-    static const boost::regex PASSWORD("(\\bPASSWORD\\s*=\\s*)(\"[^\"]*\"|'[^']*')");
     dbg::info(0) << "QAVEX_Transport::execute() " << kind << " string (" << text.length() << " bytes): {"
                  << std::endl
                  << boost::regex_replace(text, PASSWORD, "$1\"****\"") << std::endl
@@ -41,8 +45,6 @@ void logText(const char* kind, const std::string& text) {
 
 /// quilbo tells a refusal in a comment, which the parser drops: the first one becomes an element.
 void convertXML_CommentToNode(std::string& reply) {
-    static const boost::regex REFUSAL(
-        "<!--\\s*ERROR\\s*:\\s*STATUS\\s*=\\s*(0x[0-9A-Fa-f]+)\\s+MESSAGE\\s*=(.*)-->");
     const std::string end = "-->";
     for (std::size_t from = reply.find("<!--"); from != std::string::npos; from = reply.find("<!--", from)) {
         std::size_t to = reply.find(end, from);
@@ -87,7 +89,7 @@ XML_ElementPtr QAVEX_Transport::execute(const XML_ElementPtr& script) {
     const ExchangeFiles files(text);
     const std::string commandLine = files.getCommandLine();
     dbg::info(0) << "quilbo command line: " << commandLine << std::endl;
-    ShellWrapper().run(commandLine);
+    const int exitCode = ShellWrapper().run(commandLine);
     dbg::info(0) << "quilbo complete" << std::endl;
 
     std::string reply = files.readReply();
@@ -98,10 +100,9 @@ XML_ElementPtr QAVEX_Transport::execute(const XML_ElementPtr& script) {
     const XML_ElementPtr root = XML_ParserStub().parseString(reply);
     // A refusal is in the reply, but a tool that broke off leaves nothing, or a remark: no reason to believe
     // in a success.
-    const std::string exitStatus = files.readExitStatus();
-    if (exitStatus != "0" && root->getChildElements().size() == 1)
-        throw err::OperatingSystemError(EXECUTE,
-                                        "quilbo ended with status " + exitStatus + " and without a reply.");
+    if (exitCode != 0 && root->getChildElements().size() == 1)
+        throw err::OperatingSystemError(
+            EXECUTE, "quilbo ended with status " + Utility::stringify(exitCode) + " and without a reply.");
     return root;
 }
 

@@ -1,6 +1,7 @@
 #include "mgmt/RIS/PythonError.h"
 
 #include <boost/python.hpp>
+#include <boost/regex.hpp>
 
 #include "events/Evt.h"
 #include "events/Msg.h"
@@ -27,6 +28,16 @@ std::string render(PyObject* part, python::object (*form)(const python::object&)
         PyErr_Clear();
         return unreadable;
     }
+}
+
+/// The library may quote what it has sent: an address with a login, a header, the data of a request.
+std::string hideSecrets(const std::string& text) {
+    // Never destroyed: the process may end during a command.
+    static const boost::regex& SECRET = *new boost::regex(
+        "(://)\\S+(?=@)|"
+        "((?:passw|pwd|token|secret|credential|authorization|cookie)[\\w-]*[\"']?\\s*[:=]).*",
+        boost::regex::icase);
+    return boost::regex_replace(text, SECRET, "$1$2****");
 }
 
 python::object itself(const python::object& object) {
@@ -63,6 +74,7 @@ std::optional<Event> eventOfPythonError(const char* signature) {
     } catch (...) {
         return std::nullopt;
     }
+    error.message = hideSecrets(error.message);
     dbg::err(0) << std::endl
                 << describeException(signature, error.type, error.message)
                 << " and stacktrace: " << error.traceback << std::endl;

@@ -8,6 +8,7 @@
 
 #include <utility>
 
+#include "events/Evt.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
@@ -23,6 +24,19 @@ namespace python = boost::python;
 namespace {
 
 constexpr const char* NO_SESSION_LOCATION = "None";
+constexpr const char* CONSTRUCTOR = "RISManager::RISManager(bool, bool)";
+
+/// No fault of the component: its event tells what kept the session from being opened.
+class MissingSessionError : public err::SoftwareAssertionError {
+public:
+    explicit MissingSessionError(const Event& cause)
+        : SoftwareAssertionError("void RISManager::checkValidSession()", "Invalid lumra session"),
+          cause(cause) {}
+    Event getFailureEvent() const override { return cause; }
+
+private:
+    Event cause;
+};
 
 /// Versions look like "18.2.1" or "18.2.1a3". Since 18 the library lets its log files be moved.
 bool canMoveLogFiles(const std::string& version) {
@@ -56,7 +70,7 @@ RISManager::RISManager(bool noSession, bool sessionFlag,
     : noSession(noSession), interprocessOperations(interprocessOperations) {
     if (noSession) return;
     sessionLocation = NO_SESSION_LOCATION;
-    guardOperation("RISManager::RISManager(bool, bool)", [&](EventStatus&) {
+    guardOperation(CONSTRUCTOR, openingStatus, [&] {
         const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
         if (startInterpreter()) open(sessionFlag);
     });
@@ -64,7 +78,7 @@ RISManager::RISManager(bool noSession, bool sessionFlag,
 
 void RISManager::open(bool sessionFlag) {
     const InterpreterLock lock;
-    guardOperation("RISManager::RISManager(bool, bool)", [&](EventStatus&) {
+    guardOperation(CONSTRUCTOR, openingStatus, [&] {
         dbg::info(0) << "RISManager:: about to initialize python class " << std::endl;
         const python::object module = python::import(LUMRA_MODULE_NAME);
         dbg::info(0) << "RISManager:: collecting lumra.__version__ " << std::endl;
@@ -85,7 +99,7 @@ void RISManager::open(bool sessionFlag) {
             session.attr("set_tavorest_logfile")(file("/corvane-redfish.log"));
         }
         dbg::info(0) << "RISManager about to login " << std::endl;
-        callMethod(session, "login");
+        const python::object answer = callMethod(session, "login");
         exitHandler.install(session);
         if (!readIfText(session.attr("session_location"), sessionLocation))
             dbg::info(0) << "RISManager unable to get redfish session" << std::endl;
@@ -93,6 +107,8 @@ void RISManager::open(bool sessionFlag) {
         system = boost::make_shared<System>(session);
         tavo = boost::make_shared<Tavo_Manager>(session);
         rom = boost::make_shared<ROM_Manager>(session);
+        if (sessionLocation == NO_SESSION_LOCATION && statusCodeOf(answer) != 0)
+            throw PythonError{"refused login", messageOf(answer), "none"};
     });
 }
 
@@ -159,5 +175,6 @@ std::unique_ptr<InterprocessScopedLock> RISManager::createScopedMutexLock() {
 
 void RISManager::checkValidSession() {
     if (sessionLocation == NO_SESSION_LOCATION)
-        throw err::SoftwareAssertionError("void RISManager::checkValidSession()", MISSING_SESSION);
+        throw MissingSessionError(openingStatus.hasFailureEvents() ? openingStatus.getEventByIndex(0)
+                                                                   : Evt::risInterfaceExceptionN);
 }

@@ -12,20 +12,17 @@ class ROM_Manager;
 class System;
 class Tavo_Manager;
 
-/// A session of the management library. What fails while it is opened is only logged.
+/// A session of the management library.
 class RISManager : LibraryResource {
 public:
-    /// The reason of the error below.
-    static constexpr char MISSING_SESSION[] = "Invalid lumra session";
-
     /// Without a session no interpreter is started and all handles are empty.
     RISManager(bool noSession, bool sessionFlag,
                const InterprocessOperationsPtr& interprocessOperations =
                    boost::make_shared<InterprocessOperations>());
     virtual ~RISManager();
 
-    // These throw err::SoftwareAssertionError when the session couldn't be opened, and give empty handles for
-    // resources that couldn't be built.
+    // When the session couldn't be opened, these throw an err::SoftwareAssertionError whose event says why.
+    // They give empty handles for resources that couldn't be built.
     virtual boost::shared_ptr<System> getSystem();
     virtual boost::shared_ptr<Tavo_Manager> getTavo();
     virtual boost::shared_ptr<ROM_Manager> getROM_Manager();
@@ -36,7 +33,6 @@ public:
     /// Makes the changes of all resources take effect.
     virtual bool commitAllData();
 
-    /// Never ask for a resource while holding it.
     std::unique_ptr<InterprocessScopedLock> createScopedMutexLock();
     void checkValidSession();
 
@@ -56,6 +52,7 @@ private:
     const bool noSession;
     const InterprocessOperationsPtr interprocessOperations;
     ManagementProcessorLock managementProcessorLock;
+    EventStatus openingStatus;
     std::string sessionLocation;
     bool hasLoggedOut = false;
     boost::shared_ptr<Tavo_Manager> tavo;

@@ -132,7 +132,7 @@ TEST_F(QAVEX_TransportTest, NoFailureLeavesTheScriptBehindOrReadsAsSuccess) {
         quilbo.directory.write("QAVEX_Transport.out.xml", "<STALE/>");
         quilbo.program(row.commands);
         EXPECT_THROW(execute(), err::Exception) << row.name;
-        const auto handler = std::signal(SIGCHLD, SIG_IGN);  // exit statuses are lost, as in some hosts
+        const auto handler = std::signal(SIGCHLD, SIG_IGN);  // as some hosts do
         EXPECT_THROW(execute(), err::Exception) << row.name;
         std::signal(SIGCHLD, handler);
         EXPECT_FALSE(exists("QAVEX_Transport.in.xml")) << row.name;
@@ -143,8 +143,8 @@ TEST_F(QAVEX_TransportTest, NoFailureLeavesTheScriptBehindOrReadsAsSuccess) {
 
 TEST_F(QAVEX_TransportTest, WritesNothingWhereOthersPoint) {
     const std::string victim = quilbo.directory.write("victim", "untouched");
-    for (const char* const name : {"QAVEX_Transport.in.xml", "QAVEX_Transport.out.xml", "quilbo.stdout",
-                                   "quilbo.stderr", "quilbo.status"})
+    for (const char* const name :
+         {"QAVEX_Transport.in.xml", "QAVEX_Transport.out.xml", "quilbo.stdout", "quilbo.stderr"})
         std::filesystem::create_symlink(victim, quilbo.directory / name);
     quilbo.answer("<A/>");
     execute();

@@ -108,6 +108,25 @@ TEST_F(RISManagerTest, GivesNothingOutWithoutASession) {
     EXPECT_FALSE(manager.commitAllData());
 }
 
+TEST(RISManagerFailureTest, TellsWhyThereIsNoSession) {
+    const auto getReason = [](RISManager& manager) -> std::string {
+        try {
+            manager.getSystem();
+        } catch (const err::SoftwareAssertionError& error) {
+            const UserMessage detail = error.getFailureEvent().getDetails().at(0);
+            return boost::any_cast<std::string>(detail.getParameters().at(1).value);
+        }
+        return "";
+    };
+    EXPECT_EQ(getReason(*boost::make_shared<RISManager>(false, true)), "No module named 'lumra'");
+    const SimulatedLibrary library;
+    for (const auto& [fault, reason] : {std::pair("raised.login", "login has failed."),
+                                        std::pair("refused.login", "The request was refused.")}) {
+        library.state.set(fault, 1);
+        EXPECT_EQ(getReason(*library.openSession()), reason);
+    }
+}
+
 TEST_F(RISManagerTest, TheWorkingDirectoryMayHaveAnyName) {
     installLibrary("18.2.1");
     const TemporaryDirectory directory;

@@ -1,9 +1,18 @@
 #include "hwaccess/cpu/discovery/ProcessorPackageInformationFinder.h"
 
+#include "events/Msg.h"
+#include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "hwaccess/cpu/discovery/PackagePropertyOperation.h"
 
 namespace cpu {
+
+UserMessage ProcessorPackageInformationFinder::describeSocketOf(UINT64 logicalProcessor) {
+    std::string designation;
+    guardOperation("UserMessage cpu::ProcessorPackageInformationFinder::describeSocketOf(UINT64)",
+                   [&](EventStatus&) { designation = getLogicalProcessorSlotDesignation(logicalProcessor); });
+    return Msg::processorPackageN % designation;
+}
 
 std::string ProcessorPackageInformationFinderImpl::getLogicalProcessorSlotDesignation(
     UINT64 logicalProcessor) {

@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "events/UserMessage.h"
 #include "hwaccess/cpu/discovery/ProcessorPackageHandles.h"
 #include "smbios/SMBIOS_Operations.h"
 
@@ -13,6 +14,8 @@ public:
     virtual ~ProcessorPackageInformationFinder() {}
     /// The socket's designation; empty when the table doesn't tell. For any thread.
     virtual std::string getLogicalProcessorSlotDesignation(UINT64 logicalProcessor) = 0;
+    /// A detail for events. Nameless when the table can't be read: a failure is one all the same.
+    UserMessage describeSocketOf(UINT64 logicalProcessor);
 };
 
 class ProcessorPackageInformationFinderImpl : public ProcessorPackageInformationFinder {

@@ -5,7 +5,6 @@
 
 #include "events/Evt.h"
 #include "events/Msg.h"
-#include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
 #include "hwaccess/cpu/tests/JoinedThreads.h"
@@ -23,10 +22,6 @@ constexpr std::size_t MINIMUM_BATCH = 2;
 // Sizes come from a file: larger ones would take the machine's memory, or leave most lines untested.
 constexpr unsigned long MAXIMUM_CACHE_SIZE = 1UL << 32;
 constexpr unsigned long MAXIMUM_CACHE_LINE_SIZE = 4096;
-
-const char* const MODIFY_SHARED_DATA =
-    "virtual void cpu::CacheCoherencyTestAlgorithmHelper::modifySharedData(cpu::AlignedMemoryBuffer&, "
-    "ThreadBarrier&, unsigned long, unsigned long, unsigned long, UI_Facade&)";
 
 void require(bool condition, const char* reason, UINT64 value) {
     if (!condition)
@@ -65,13 +60,8 @@ void CacheCoherencyTestAlgorithmHelper::modifySharedData(AlignedMemoryBuffer& bu
         }
     }
     if (!failed && !overflown) return;
-    // Without the table's designation the failure is still one.
-    std::string designation;
-    EventStatus logged;
-    guardOperation(MODIFY_SHARED_DATA, logged,
-                   [&] { designation = finder->getLogicalProcessorSlotDesignation(logicalProcessor); });
     facade.reportEvent((failed ? Evt::cacheCoherencyFailure : Evt::cacheCoherencyBufferOverflow) +
-                       Msg::processorPackageN % designation);
+                       finder->describeSocketOf(logicalProcessor));
 }
 
 struct CacheCoherencyTestAlgorithm::Worker {

@@ -23,7 +23,7 @@ TestAlgorithmVerifierPtr create(const char* name, const Services&... services) {
 void ForcePowerReductionTestAlgorithm::run(UI_Facade& facade) {
     constexpr char SIGNATURE[] = "virtual void cpu::ForcePowerReductionTestAlgorithm::run(UI_Facade&)";
     dbg::info(0) << SIGNATURE << "Executing test algorithm verifier" << std::endl;
-    verifier->execute(facade);
+    facade.reportEventStatus(verifier->execute(facade));
     dbg::info(0) << SIGNATURE << "Finished executing test algorithm verifier" << std::endl;
 }
 

@@ -13,7 +13,6 @@ class ForcePowerReductionTestAlgorithm : public TestAlgorithm {
 public:
     explicit ForcePowerReductionTestAlgorithm(const TestAlgorithmVerifierPtr& verifier)
         : verifier(verifier) {}
-    /// The verifier reports for itself.
     void run(UI_Facade& facade) override;
 
 private:

@@ -62,7 +62,6 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::execute(UI_Facade&
         facade.reportProgress(RESTORING);
         log(", NOTE: Exiting the test.");
     }
-    facade.reportEventStatus(status);
     return status;
 }
 
@@ -88,18 +87,12 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::preStressSetup() {
     dbg::info(0) << " Waiting until the duty cycle of the power cap reads 0" << std::endl;
     averagePowerCount = dutyCycleHighWord = dutyCycleLowWord = NOT_READ;
     EventStatus status;
-    bool wasRead = false;
     const auto timer = timeOperations->createElapsedTimer();
     do {
-        const EventStatus read = readCounters();
-        // Without a way to the controller each poll fails at once: the first failure stands for all.
-        if (!status.hasFailureEvents()) status.append(read);
-        wasRead |= !read.hasFailureEvents();
-        if (timer->getElapsedDuration().total_seconds() > RESET_SECONDS) {
-            if (wasRead) status.append(Evt::averagePowerCapDutyCycleResetFailed);
-            break;
-        }
-    } while (dutyCycleLowWord != 0);
+        status.append(readCounters());
+        if (!status.hasFailureEvents() && timer->getElapsedDuration().total_seconds() > RESET_SECONDS)
+            status.append(Evt::averagePowerCapDutyCycleResetFailed);
+    } while (dutyCycleLowWord != 0 && !status.hasFailureEvents());
     return status;
 }
 
@@ -125,9 +118,13 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::verifyPowerReducti
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::readCounters() {
-    EventStatus status = tavoOperations->getAveragePowerCount(averagePowerCount);
-    status.append(tavoOperations->getAveragePowerCapDutyCycleMSW(dutyCycleHighWord));
-    status.append(tavoOperations->getAveragePowerCapDutyCycleLSW(dutyCycleLowWord));
+    const EventStatus status = explain(Evt::powerCountersNotRead, [this](EventStatus& status) {
+        status = tavoOperations->getAveragePowerCount(averagePowerCount);
+        if (!status.hasFailureEvents())
+            status.append(tavoOperations->getAveragePowerCapDutyCycleMSW(dutyCycleHighWord));
+        if (!status.hasFailureEvents())
+            status.append(tavoOperations->getAveragePowerCapDutyCycleLSW(dutyCycleLowWord));
+    });
     dbg::info(0) << " averagePowerCount is " << averagePowerCount << std::endl;
     dbg::info(0) << " averagePowerCapDutyCycleMSW is " << dutyCycleHighWord << std::endl;
     dbg::info(0) << " averagePowerCapDutyCycleLSW is " << dutyCycleLowWord << std::endl;

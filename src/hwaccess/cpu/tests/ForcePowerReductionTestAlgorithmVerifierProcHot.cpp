@@ -32,10 +32,8 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierProcHot::execute(UI_Facade& 
     const OnScopeExit end([&] {
         if (hasStressed) resetThrottledStatus();
     });
-    const EventStatus status =
-        owedSettings.runAndRestore(facade, [&](EventStatus& status) { verify(facade, status, hasStressed); });
-    facade.reportEventStatus(status);
-    return status;
+    return owedSettings.runAndRestore(facade,
+                                      [&](EventStatus& status) { verify(facade, status, hasStressed); });
 }
 
 void ForcePowerReductionTestAlgorithmVerifierProcHot::verify(UI_Facade& facade, EventStatus& status,

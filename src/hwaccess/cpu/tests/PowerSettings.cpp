@@ -4,27 +4,12 @@
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "events/OperationGuard.h"
-#include "foundation/Errors.h"
-#include "mgmt/RIS/RISManager.h"
 
 namespace cpu {
 
 namespace {
 
 typedef Tavo::ProcessorPowerRegulatorSetting Regulator;
-
-/// Puts in front of a failure what couldn't be done, with the advice what must be installed and answer. That
-/// the management library has no session is no error of the component then.
-EventStatus explain(const Event& event, const boost::function<void(EventStatus&)>& body) {
-    const EventStatus status = guardOperation("cpu::explain()", body);
-    if (!status.hasFailureEvents()) return status;
-    const Event missingSession =
-        err::SoftwareAssertionError("", RISManager::MISSING_SESSION).getFailureEvent();
-    EventStatus explained = event;
-    for (const Event& cause : status)
-        if (!(cause == missingSession)) explained.append(cause);
-    return explained;
-}
 
 ServerSetting makePowerRegulator(const boost::function<EventStatus(Regulator&)>& read,
                                  const boost::function<EventStatus(Regulator)>& write, unsigned int tries) {
@@ -35,7 +20,7 @@ ServerSetting makePowerRegulator(const boost::function<EventStatus(Regulator&)>&
                     status = read(setting);
                     // What has no name can't be written back.
                     if (!status.hasFailureEvents() && setting == Tavo::NoSetting)
-                        status.append(Evt::risInterfaceException);
+                        status.append(Evt::didNotReceiveValidResponse);
                     value = nameOf(setting);
                 });
             },
@@ -47,6 +32,14 @@ ServerSetting makePowerRegulator(const boost::function<EventStatus(Regulator&)>&
 }
 
 }  // namespace
+
+EventStatus explain(const Event& event, const boost::function<void(EventStatus&)>& body) {
+    const EventStatus status = guardOperation("cpu::explain()", body);
+    if (!status.hasFailureEvents()) return status;
+    EventStatus explained = event;
+    explained.append(status);
+    return explained;
+}
 
 ServerSetting powerCapOf(const Tavo::Tavo_OperationsPtr& operations) {
     return {"power cap", Msg::powerCapStays,

@@ -6,6 +6,10 @@
 
 namespace cpu {
 
+/// Runs the body. In front of its failure comes the event, which tells what couldn't be done, and what must
+/// be installed and answer for it.
+EventStatus explain(const Event& event, const boost::function<void(EventStatus&)>& body);
+
 /// In watts; 0 is none.
 ServerSetting powerCapOf(const Tavo::Tavo_OperationsPtr& operations);
 /// By the names of the settings.

@@ -39,7 +39,8 @@ TestAlgorithmPtr TestAlgorithmFactory::createThrottleCheck(const TestParameters&
         Utility::our_lexical_cast<UINT64>(readText(parameters, Names::TestAlgorithm::DURATION_IN_MINUTES));
     LogicalProcessorSet processors;
     LogicalProcessorDeviceOperationsMap deviceOperations;
-    for (const ProcessorPackageHandle& package : readProcessorPackageHandles(parameters)) {
+    const ProcessorPackageHandles packages = readProcessorPackageHandles(parameters);
+    for (const ProcessorPackageHandle& package : packages) {
         TestParameters packageParameters = parameters;
         packageParameters.setParameterContent(
             Names::DEVICE_OPERATIONS, Names::DeviceOperations::PACKAGE_ID,
@@ -51,6 +52,7 @@ TestAlgorithmPtr TestAlgorithmFactory::createThrottleCheck(const TestParameters&
     }
     return boost::make_shared<ThrottleCheckTestAlgorithm>(
         boost::ref(*threadOperations), createStressAlgorithm(processors), deviceOperations,
+        boost::make_shared<ProcessorPackageInformationFinderImpl>(smbiosOperations, packages),
         tavoOperationsFactory.create(), boost::ref(*timeOperations), boost::ref(owedSettings), duration,
         isPexa100);
 }

@@ -16,6 +16,7 @@ const std::string FREQUENCY = "/cpufreq/scaling_setspeed";
 const std::string MINIMUM = "/cpufreq/scaling_min_freq";
 const std::string MAXIMUM = "/cpufreq/scaling_max_freq";
 const std::string USERSPACE = "userspace";
+const std::string NO_FREQUENCY = "<unsupported>";  // the governor is another one
 
 /// Governors and frequencies go through the shell: nothing else is taken for one.
 bool isWord(const std::string& text) {
@@ -61,7 +62,15 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
         std::string governor;
         governors.back().read(governor);
         if (governor != USERSPACE) continue;
-        eventStatus.append(owedSettings.save(frequencyOf(processor)));
+        // Whoever chooses another governor leaves no frequency to put back.
+        ServerSetting frequency = frequencyOf(processor);
+        frequency.write = [frequency](const std::string& original) {
+            const EventStatus status = frequency.write(original);
+            std::string present;
+            frequency.read(present);
+            return present == NO_FREQUENCY ? EventStatus() : status;
+        };
+        eventStatus.append(owedSettings.save(frequency));
         withChosenFrequency.insert(processor);
     }
     if (eventStatus.hasFailureEvents()) return;
@@ -118,34 +127,26 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::SetFrequency(std:
 
 ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::governorOf(
     const std::string& processor) const {
-    const std::string path = PROCESSORS + processor + GOVERNOR;
-    return {path, Msg::governorStays % processor,
-            [files = fileSystemOperations, path](std::string& governor) {
-                return readFile(*files, path, governor);
-            },
-            [files = fileSystemOperations, shell = shellTransport, path](const std::string& governor) {
-                EventStatus status = writeFile(*files, *shell, path, governor, "Running system command: ");
-                if (status.hasFailureEvents()) return status;
-                // The exit status of the command can get lost.
-                std::string present;
-                status = readFile(*files, path, present);
-                if (!status.hasFailureEvents() && present != governor)
-                    status = Evt::shellCommandFailure + Msg::actualExpected % present % governor;
-                return status;
-            }};
+    return settingOf(PROCESSORS + processor + GOVERNOR, Msg::governorStays % processor,
+                     "Running system command: ");
 }
 
 ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::frequencyOf(
     const std::string& processor) const {
-    const std::string path = PROCESSORS + processor + FREQUENCY;
-    return {path, Msg::frequencyStays % processor,
-            [files = fileSystemOperations, path](std::string& frequency) {
-                const EventStatus status = readFile(*files, path, frequency);
-                // Somebody has chosen another governor since.
-                return frequency == "<unsupported>" ? EventStatus() : status;
+    return settingOf(PROCESSORS + processor + FREQUENCY, Msg::frequencyStays % processor,
+                     "Setting frequency to: ");
+}
+
+ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::settingOf(const std::string& path,
+                                                                                  const UserMessage& message,
+                                                                                  const char* logText) const {
+    return {path, message,
+            [files = fileSystemOperations, path](std::string& word) {
+                const EventStatus status = readFile(*files, path, word);
+                return word == NO_FREQUENCY ? EventStatus() : status;
             },
-            [files = fileSystemOperations, shell = shellTransport, path](const std::string& frequency) {
-                return writeFile(*files, *shell, path, frequency, "Setting frequency to: ");
+            [files = fileSystemOperations, shell = shellTransport, path, logText](const std::string& word) {
+                return writeFile(*files, *shell, path, word, logText);
             }};
 }
 

@@ -39,6 +39,7 @@ private:
     void setGlobalFrequency(const std::string& limitFile, const char* logText, const char* name);
     ServerSetting governorOf(const std::string& processor) const;
     ServerSetting frequencyOf(const std::string& processor) const;
+    ServerSetting settingOf(const std::string& path, const UserMessage& message, const char* logText) const;
 
     FileSystemOperationsPtr fileSystemOperations;
     boost::shared_ptr<shell::ShellTransport> shellTransport;

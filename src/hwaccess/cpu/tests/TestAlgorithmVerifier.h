@@ -8,6 +8,7 @@ namespace cpu {
 class TestAlgorithmVerifier : boost::noncopyable {
 public:
     virtual ~TestAlgorithmVerifier() {}
+    /// Leaves it to the caller to report what it returns.
     virtual EventStatus execute(UI_Facade& facade) = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "hwaccess/cpu/tests/ThrottleCheckTestAlgorithm.h"
 
+#include <algorithm>
 #include <iomanip>
 
 #include "events/Evt.h"
@@ -25,7 +26,7 @@ void ThrottleCheckTestAlgorithm::run(UI_Facade& facade) {
 }
 
 void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
-    wasHeatThresholdExceeded = false;
+    hotProcessors.clear();
     samples.clear();
     speedUpPowerRegulator(status);
     if (!prepareHeatThresholds(status)) return;
@@ -41,7 +42,7 @@ void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
     logSamples();
 
     log(", Verify heat threshold after stressing.");
-    if (wasHeatThresholdExceeded) status.append(Evt::heatTriggeredProcessorThrottling);
+    if (!hotProcessors.empty()) status.append(addHotSockets(Evt::heatTriggeredProcessorThrottling));
     status.append(lastLook);
 }
 
@@ -71,16 +72,17 @@ bool ThrottleCheckTestAlgorithm::prepareHeatThresholds(EventStatus& status) {
         status.append(operations->resetHeatThresholdStatus());
 
     log(", Verify heat threshold not already occuring.");
-    bool isExceeded = false;
     for (const auto& [processor, operations] : deviceOperations) {
+        bool isExceeded = false;
         status.append(operations->wasHeatThresholdExceeded(isExceeded));
-        if (status.hasFailureEvents()) return false;
-        if (!isExceeded) continue;
-        status.append(Evt::heatThresholdExceededPriorToTesting);
-        status.append(Evt::heatTriggeredProcessorThrottling);
-        return false;
+        if (status.hasFailureEvents()) break;
+        if (isExceeded) hotProcessors.insert(processor);
     }
-    return true;
+    if (!hotProcessors.empty()) {
+        status.append(addHotSockets(Evt::heatThresholdExceededPriorToTesting));
+        status.append(addHotSockets(Evt::heatTriggeredProcessorThrottling));
+    }
+    return !status.hasFailureEvents();
 }
 
 void ThrottleCheckTestAlgorithm::performStress(UI_Facade& facade, const CompanionThreads& threads) {
@@ -110,10 +112,19 @@ EventStatus ThrottleCheckTestAlgorithm::takeSamples() {
         operations->getCurrentTemperature(temperature);
         samples.push_back({processor, isExceeded, temperature});
         if (!isExceeded) continue;
-        wasHeatThresholdExceeded = true;
+        hotProcessors.insert(processor);
         operations->resetHeatThresholdStatus();
     }
     return status;
+}
+
+Event ThrottleCheckTestAlgorithm::addHotSockets(Event event) const {
+    for (const UINT64 processor : hotProcessors) {
+        const UserMessage socket = finder->describeSocketOf(processor);
+        const std::vector<UserMessage> known = event.getDetails();
+        if (std::find(known.begin(), known.end(), socket) == known.end()) event.addDetail(socket);
+    }
+    return event;
 }
 
 void ThrottleCheckTestAlgorithm::logSamples() const {

@@ -1,9 +1,11 @@
 // Whether the processors bear full load for a time without getting so hot that they slow down.
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "hwaccess/cpu/DeviceOperations.h"
+#include "hwaccess/cpu/discovery/ProcessorPackageInformationFinder.h"
 #include "hwaccess/cpu/tests/CompanionThreads.h"
 #include "hwaccess/cpu/tests/PowerSettings.h"
 #include "hwaccess/cpu/tests/StressAlgorithm.h"
@@ -23,11 +25,13 @@ class ThrottleCheckTestAlgorithm : public TestAlgorithm {
 public:
     ThrottleCheckTestAlgorithm(ThreadOperations& threadOperations, const StressAlgorithmPtr& stressAlgorithm,
                                const LogicalProcessorDeviceOperationsMap& deviceOperations,
+                               const boost::shared_ptr<ProcessorPackageInformationFinder>& finder,
                                const Tavo::Tavo_OperationsPtr& tavoOperations, TimeOperations& timeOperations,
                                OwedSettings& owedSettings, UINT64 durationInMinutes, bool isPexa100)
         : threadOperations(threadOperations),
           stressAlgorithm(stressAlgorithm),
           deviceOperations(deviceOperations),
+          finder(finder),
           tavoOperations(tavoOperations),
           timeOperations(timeOperations),
           owedSettings(owedSettings),
@@ -50,11 +54,14 @@ private:
     void monitorThread(const CompanionThreads& threads);
     /// Of all processors; clears the records that are set.
     EventStatus takeSamples();
+    /// Adds the sockets of the processors that were too hot, each once.
+    Event addHotSockets(Event event) const;
     void logSamples() const;
 
     ThreadOperations& threadOperations;
     const StressAlgorithmPtr stressAlgorithm;
     const LogicalProcessorDeviceOperationsMap deviceOperations;
+    const boost::shared_ptr<ProcessorPackageInformationFinder> finder;
     const Tavo::Tavo_OperationsPtr tavoOperations;
     TimeOperations& timeOperations;
     OwedSettings& owedSettings;
@@ -62,7 +69,7 @@ private:
     const bool isPexa100;
 
     // Of one run.
-    bool wasHeatThresholdExceeded = false;
+    std::set<UINT64> hotProcessors;
     std::vector<ThrottlingDetail> samples;
 };
 

@@ -7,11 +7,9 @@
 
 #include "events/Canceled.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "hwaccess/cpu/tests/ForcePowerReductionTestAlgorithm.h"
 #include "hwaccess/cpu/tests/PowerStateSwitchingTestAlgorithm.h"
 #include "hwaccess/cpu/tests/ThrottleCheckTestAlgorithm.h"
-#include "mgmt/RIS/RISManager.h"
 #include "support/FailingAllocations.h"
 #include "support/FakeFileSystem.h"
 #include "support/FakeThreadOperations.h"
@@ -38,18 +36,28 @@ public:
     int execute(const std::string& command) override {
         const std::size_t arrow = command.find(" > /sys");
         if (arrow == std::string::npos || command.rfind("echo ", 0) != 0) return 0;
-        if (server.answer("echo").hasFailureEvents()) return server.hidesExitStatus ? 0 : 1;
+        if (server.answer("echo").hasFailureEvents()) return 1;
         const std::string path = command.substr(arrow + 3);
         const std::string value = command.substr(5, arrow - 5);
+        const std::string directory = path.substr(0, path.rfind('/'));
+        if (path.ends_with("setspeed") &&
+            files->readTextFileContents(directory + "/scaling_governor") != "userspace")
+            return 1;
         files->write(path, value + "\n");
         if (path.ends_with("setspeed")) server.frequency = static_cast<UINT32>(std::stoul(value));
         if (path.ends_with("governor") && value != "userspace") server.frequency = 0;
         return 0;
     }
+    /// Somebody's own choice for the second processor.
+    void choose(const std::string& governor, const std::string& frequency) {
+        files->write(GOVERNOR[1], governor + "\n");
+        files->write(FREQUENCY, frequency + "\n");
+    }
     std::string getGovernors() const {
         return files->readTextFileContents(GOVERNOR[0]) + " " + files->readTextFileContents(GOVERNOR[1]);
     }
 
+    static constexpr char FREQUENCY[] = "/sys/devices/system/cpu/cpu1/cpufreq/scaling_setspeed";
     const boost::shared_ptr<FakeFileSystemOperations> files = boost::make_shared<FakeFileSystemOperations>();
 
 private:
@@ -57,6 +65,15 @@ private:
                                                   "/sys/devices/system/cpu/cpu1/cpufreq/scaling_governor"};
     ServerInMemory& server;
 };
+
+/// Sockets of two processors each.
+struct Sockets : ProcessorPackageInformationFinder {
+    std::string getLogicalProcessorSlotDesignation(UINT64 processor) override {
+        return std::to_string(processor / 2);
+    }
+};
+const UserMessage FIRST_SOCKET = Msg::processorPackageN % std::string("0");
+const UserMessage SECOND_SOCKET = Msg::processorPackageN % std::string("1");
 
 /// A server and one test on it.
 struct Bench {
@@ -101,8 +118,8 @@ const Kind THROTTLE_CHECK = {
     "ThrottleCheck",
     [](Bench& bench) -> TestAlgorithmPtr {
         return boost::make_shared<ThrottleCheckTestAlgorithm>(
-            boost::ref(*bench.threads), bench.stress, bench.processors, bench.tavo, boost::ref(*bench.time),
-            boost::ref(bench.owed), 1, false);
+            boost::ref(*bench.threads), bench.stress, bench.processors, boost::make_shared<Sockets>(),
+            bench.tavo, boost::ref(*bench.time), boost::ref(bench.owed), 1, false);
     },
 };
 const Kind CPUFREQ = {
@@ -167,7 +184,7 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         {"Hot",
          THROTTLE_CHECK,
          [](ServerInMemory& server) { server.isHot = true; },
-         {Evt::heatTriggeredProcessorThrottling}},
+         {Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET}},
         {"Unwatched",
          THROTTLE_CHECK,
          [](ServerInMemory& server) { server.heatIsUnreadable = true; },
@@ -187,7 +204,7 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         {"RegulatorWithoutName",
          QUILBO,
          [](ServerInMemory& server) { server.regulator = Tavo::NoSetting; },
-         {Evt::powerSettingNotRead + Msg::powerRegulator, Evt::risInterfaceException}},
+         {Evt::powerSettingNotRead + Msg::powerRegulator, Evt::didNotReceiveValidResponse}},
         {"CapWithoutEffect",
          PROC_HOT,
          [](ServerInMemory& server) { server.ignoresPower = true; },
@@ -203,19 +220,11 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         {"CounterUnreadable",
          POWER_PIC,
          [](ServerInMemory& server) { server.refused["getCounters"] = 1 << 30; },
-         {Evt::risInterfaceException, Evt::risInterfaceException, Evt::risInterfaceException}},
+         {Evt::powerCountersNotRead, Evt::risInterfaceException}},
         {"CapUnreadable",
          PROC_HOT,
          [](ServerInMemory& server) { server.refused["getPowerCap"] = 1 << 30; },
          {Evt::powerSettingNotRead + Msg::powerCap, Evt::risInterfaceException}},
-        {"WithoutManagementLibrary",
-         PROC_HOT,
-         [](ServerInMemory& server) {
-             server.onCall = [](const std::string&) {
-                 throw err::SoftwareAssertionError("", RISManager::MISSING_SESSION);
-             };
-         },
-         {Evt::powerSettingNotRead + Msg::powerCap}},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);
@@ -275,11 +284,6 @@ TEST(PowerTestsTest, WhatStaysChangedIsReportedAndPutBackByTheNextTest) {
     } ways[] = {
         {"is refused",
          [](ServerInMemory& server, const std::string& operation) { server.refused[operation] = 1 << 30; }},
-        {"is refused in silence",
-         [](ServerInMemory& server, const std::string& operation) {
-             server.refused[operation] = 1 << 30;
-             server.hidesExitStatus = true;
-         }},
         {"throws", [](ServerInMemory& server, const std::string& operation) { server.throwing = operation; }},
         {"loses its answers",
          [](ServerInMemory& server, const std::string& operation) { server.losingAnswers = operation; }},
@@ -310,7 +314,6 @@ TEST(PowerTestsTest, WhatStaysChangedIsReportedAndPutBackByTheNextTest) {
                     bench.server.onCall = nullptr;
                     bench.server.refused.clear();
                     bench.server.throwing = bench.server.losingAnswers = "";
-                    bench.server.hidesExitStatus = false;
                     bench.test = PROC_HOT.make(bench);
                     RecordingFacade next;
                     bench.run(next);
@@ -470,23 +473,18 @@ TEST(PowerTestsTest, GovernorsAreChangedOnlyWhenAllCanBePutBack) {
 }
 
 TEST(PowerTestsTest, AFrequencyThatTheUserHasChosenIsPutBack) {
-    const std::string directory = "/sys/devices/system/cpu/cpu1/cpufreq/";
     Bench bench;
-    bench.frequencies->files->write(directory + "scaling_governor", "userspace\n");
-    bench.frequencies->files->write(directory + "scaling_setspeed", "5\n");
+    bench.frequencies->choose("userspace", "5");
     bench.test = CPUFREQ.make(bench);
     RecordingFacade facade;
     bench.run(facade);
     EXPECT_EQ(bench.frequencies->getGovernors(), "performance userspace");
-    EXPECT_EQ(bench.frequencies->files->readTextFileContents(directory + "scaling_setspeed"), "5");
+    EXPECT_EQ(bench.frequencies->files->readTextFileContents(FrequencyFiles::FREQUENCY), "5");
 }
 
 TEST(PowerTestsTest, AFrequencyEndsWithTheGovernorThatLeftItToTheUser) {
-    const std::string directory = "/sys/devices/system/cpu/cpu1/cpufreq/";
     Bench bench;
-    FakeFileSystemOperations& files = *bench.frequencies->files;
-    files.write(directory + "scaling_governor", "userspace\n");
-    files.write(directory + "scaling_setspeed", "5\n");
+    bench.frequencies->choose("userspace", "5");
     bench.server.onCall = [&](const std::string& operation) {
         if (bench.server.frequency == 1) bench.server.refused[operation] = 1 << 30;
     };
@@ -497,12 +495,50 @@ TEST(PowerTestsTest, AFrequencyEndsWithTheGovernorThatLeftItToTheUser) {
 
     bench.server.onCall = nullptr;
     bench.server.refused.clear();
-    files.write(directory + "scaling_governor", "powersave\n");
-    files.write(directory + "scaling_setspeed", "<unsupported>\n");
+    bench.frequencies->choose("powersave", "<unsupported>");
     RecordingFacade next;
     bench.run(next);
     EXPECT_FALSE(next.events.hasFailureEvents());
     EXPECT_TRUE(bench.isAsBefore());
+}
+
+TEST(PowerTestsTest, AGovernorThatIsPickedDuringATestKeepsNoOtherFromRunning) {
+    Bench bench;
+    bench.frequencies->choose("userspace", "5");
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation == "stress" && bench.server.frequency == 9)
+            bench.frequencies->choose("powersave", "<unsupported>");
+    };
+    bench.test = CPUFREQ.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              std::vector<Event>{Evt::shellCommandFailure + Msg::actualExpected % 1 % 0 +
+                                 Msg::command % (std::string("echo 1 > ") + FrequencyFiles::FREQUENCY)});
+    EXPECT_TRUE(bench.isAsBefore());
+
+    bench.server.onCall = nullptr;
+    RecordingFacade next;
+    bench.run(next);
+    EXPECT_FALSE(next.events.hasFailureEvents());
+    EXPECT_TRUE(bench.isAsBefore());
+}
+
+TEST(PowerTestsTest, EachSocketThatIsHotBeforeTheStressIsNamedOnce) {
+    Bench bench;
+    bench.processors[2] = boost::make_shared<InMemoryProcessor>(bench.server);
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation == "resetHeatThresholdStatus") bench.server.heatThresholdExceeded = true;
+    };
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              (std::vector<Event>{
+                  Evt::heatThresholdExceededPriorToTesting + FIRST_SOCKET + SECOND_SOCKET,
+                  Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET + SECOND_SOCKET,
+              }));
+    EXPECT_EQ(bench.server.calls["stress"], 0);
 }
 
 TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
@@ -522,7 +558,8 @@ TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
     bench.test = THROTTLE_CHECK.make(bench);
     RecordingFacade facade;
     bench.run(facade);
-    EXPECT_EQ(facade.events.getAllEvents(), std::vector<Event>{Evt::heatTriggeredProcessorThrottling});
+    EXPECT_EQ(facade.events.getAllEvents(),
+              std::vector<Event>{Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET});
     EXPECT_FALSE(bench.server.heatThresholdExceeded);
 }
 

@@ -118,7 +118,8 @@ TestSession::TestSession(const LoadedComponent& component, const std::string& de
     for (const Device& device : devices)
         for (const auto& [test, names] : device.tests) known.insert(names.begin(), names.end());
     for (const auto& [name, value] : parameters)
-        if (!known.count(name)) throw std::runtime_error("No test has a parameter " + name);
+        if (!devices.empty() && !known.count(name))
+            throw std::runtime_error("No test has a parameter " + name);
 }
 
 std::string TestSession::run(const std::string& test) const {

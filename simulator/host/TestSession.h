@@ -28,7 +28,8 @@ public:
     static const std::vector<std::string> STANDARD_TESTS;
 
     /// Takes the devices from the file; when there is none yet, finds them and saves them there. Without a
-    /// name the file lives as long as the session. Throws when no test has one of the parameters.
+    /// name the file lives as long as the session. Throws when no test of the devices has one of the
+    /// parameters.
     TestSession(const LoadedComponent& component, const std::string& devicesFile,
                 const Parameters& parameters);
 

@@ -20,7 +20,8 @@ const char USAGE[] =
     "  --no-ipmi              no IPMI device\n"
     "  --no-management        no management processor, nor the programs and libraries that come with one\n"
     "  --time-lapse N         time passes N times faster: tests of minutes take seconds\n"
-    "  --state NAME=VALUE     a value of the management processor's state, such as tooHot=1\n";
+    "  --state NAME=VALUE     a value of the management processor's state, such as tooHot=1. The names are\n"
+    "                         in simulator/management_processor/, most of them in State.h and Values.def\n";
 
 struct UsageError {};
 

@@ -64,7 +64,7 @@ TEST(FileAccessorsTest, AWriteThatFailsLeavesTheOldContentsAndNothingElse) {
     EXPECT_EQ(std::distance(begin(entries), end(entries)), 1);
 }
 
-TEST(FileAccessorsTest, WritesInPlaceWhereNothingCanBeMadeBeside) {
+TEST(FileAccessorsTest, WritesInPlaceWhatNoNewFileCanReplace) {
     TextFileAccessor name("/proc/thread-self/comm");
     const std::string before = name.readContents();
     name.writeContents("new");
@@ -75,6 +75,10 @@ TEST(FileAccessorsTest, WritesInPlaceWhereNothingCanBeMadeBeside) {
     std::filesystem::create_symlink("file", directory / "link");  // whose file is missing
     TextFileAccessor(directory / "link").writeContents("new");
     EXPECT_EQ(TextFileAccessor(directory / "file").readContents(), "new");
+
+    std::filesystem::create_hard_link(directory / "file", directory / "second");
+    TextFileAccessor(directory / "second").writeContents("both");
+    EXPECT_EQ(TextFileAccessor(directory / "file").readContents(), "both");
 }
 
 TEST(FileAccessorsTest, ReadsPartsUpToTheEndOfTheFile) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "Progress.h"
+#include "support/MessageOf.h"
 #include "support/RunCommand.h"
 #include "support/TemporaryDirectory.h"
 
@@ -75,6 +76,10 @@ TEST(TestControllerTest, DevicesAreTestedAsTheirFileSays) {
     runCommand("sed -i s/processorPackage1/edited/ " + file);
     EXPECT_THAT(runTestController(options), HasSubstr("on edited\n  passed"));
     EXPECT_THROW(runTestController("--set retry=0 test FloatingPointOperation"), std::runtime_error);
+
+    directory.write("devices.xml", "<discoveredDevices/>");
+    EXPECT_THAT(messageOf<std::runtime_error>([&] { runTestController(options); }),
+                AllOf(HasSubstr("No processors found\n"), HasSubstr("not offered FloatingPointOperation\n")));
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ Optional<unsigned int> findCacheSizeInBytes(SMBIOS_Operations& smbiosOperations,
 
 /// How a device reports the size.
 struct CacheSizeForm {
-    const char* operation;
+    const char* operation;  // its name in the log
     const PropertyName& l1;
     const PropertyName& l2;
     const PropertyName& l3;
@@ -40,10 +40,6 @@ private:
 namespace CacheSizeForms {
 extern const CacheSizeForm PACKAGE, SUBSYSTEM;
 }
-
-typedef PropertyOperationOf<CacheSizePropertyOperation, CacheSizeForms::PACKAGE> LxCacheSizePropertyOperation;
-typedef PropertyOperationOf<CacheSizePropertyOperation, CacheSizeForms::SUBSYSTEM>
-    SystemLxCacheSizePropertyOperation;
 
 class LxCacheLineSizePropertyOperation : public PackagePropertyOperation {
 public:

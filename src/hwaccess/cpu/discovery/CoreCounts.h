@@ -9,7 +9,7 @@ namespace cpu {
 class CorePropertyOperation;
 
 struct CoreProperty {
-    const char* operation;
+    const char* operation;      // its name in the log
     const char* lastParameter;  // of the operation's constructor
     const PropertyName& name;
     std::string (CorePropertyOperation::*find)(EventStatus& status);
@@ -44,13 +44,5 @@ private:
 namespace CoreProperties {
 extern const CoreProperty NUMBER, NUMBER_ENABLED, HYPERTHREADING_CAPABLE, HYPERTHREADING_ENABLED;
 }
-
-typedef PropertyOperationOf<CorePropertyOperation, CoreProperties::NUMBER> NumberOfCoresPropertyOperation;
-typedef PropertyOperationOf<CorePropertyOperation, CoreProperties::NUMBER_ENABLED>
-    NumberOfCoresEnabledPropertyOperation;
-typedef PropertyOperationOf<CorePropertyOperation, CoreProperties::HYPERTHREADING_CAPABLE>
-    HyperthreadingCapablePropertyOperation;
-typedef PropertyOperationOf<CorePropertyOperation, CoreProperties::HYPERTHREADING_ENABLED>
-    HyperthreadingEnabledPropertyOperation;
 
 }  // namespace cpu

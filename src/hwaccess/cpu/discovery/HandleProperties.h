@@ -7,7 +7,7 @@ namespace cpu {
 
 /// One part of the handle.
 struct HandlePart {
-    const char* operation;
+    const char* operation;  // its name in the log
     const PropertyName& name;
     std::string (*format)(const ProcessorPackageHandle& package);
 };
@@ -24,12 +24,6 @@ private:
 namespace HandleParts {
 extern const HandlePart PACKAGE_ID, LOGICAL_PROCESSORS, SMBIOS_HANDLE;
 }
-
-typedef PropertyOperationOf<HandlePartPropertyOperation, HandleParts::PACKAGE_ID> PackageID_PropertyOperation;
-typedef PropertyOperationOf<HandlePartPropertyOperation, HandleParts::LOGICAL_PROCESSORS>
-    LogicalProcessorSetPropertyOperation;
-typedef PropertyOperationOf<HandlePartPropertyOperation, HandleParts::SMBIOS_HANDLE>
-    SMBIOS_StructureHandlePropertyOperation;
 
 /// Of the processor subsystem.
 class ProcessorPackageHandlesPropertyOperation : public DevicePropertyOperation {

@@ -36,11 +36,4 @@ namespace HypertransportLinkValues {
 extern const HypertransportLinkValue FREQUENCY, INBOUND_WIDTH, OUTBOUND_WIDTH;
 }
 
-typedef PropertyOperationOf<HypertransportLinkPropertyOperation, HypertransportLinkValues::FREQUENCY>
-    HypertransportLinkFrequencyPropertyOperation;
-typedef PropertyOperationOf<HypertransportLinkPropertyOperation, HypertransportLinkValues::INBOUND_WIDTH>
-    HypertransportInboundLinkWidthPropertyOperation;
-typedef PropertyOperationOf<HypertransportLinkPropertyOperation, HypertransportLinkValues::OUTBOUND_WIDTH>
-    HypertransportOutboundLinkWidthPropertyOperation;
-
 }  // namespace cpu

@@ -7,7 +7,7 @@ namespace cpu {
 
 /// A property that is one field of the package's type-4 record.
 struct RecordField {
-    const char* operation;
+    const char* operation;  // its name in the log
     const PropertyName& name;
     std::string (*format)(const ProcessorInformation& record);
 };
@@ -26,17 +26,6 @@ private:
 namespace RecordFields {
 extern const RecordField CURRENT_SPEED, MAXIMUM_SPEED, SOCKET, SERIAL_NUMBER, PROCESSOR_ID, FAMILY;
 }
-
-typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::CURRENT_SPEED>
-    ConfiguredCurrentSpeedPropertyOperation;
-typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::MAXIMUM_SPEED>
-    ConfiguredMaximumSpeedPropertyOperation;
-typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::SOCKET>
-    SocketDesignationPropertyOperation;
-typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::SERIAL_NUMBER>
-    SerialNumberPropertyOperation;
-typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::PROCESSOR_ID> CPUIDPropertyOperation;
-typedef PropertyOperationOf<RecordFieldPropertyOperation, RecordFields::FAMILY> FamilyPropertyOperation;
 
 /// Takes packages without logical processors, too.
 class ExternalClockSpeedPropertyOperation : public DevicePropertyOperation {

@@ -1,4 +1,7 @@
-// Where the threads of one test meet, and put their events together.
+// Where the threads of one test can meet, and put their events together.
+//
+// Tests with a thread for each processor are given one, but none uses it: the threads report through the
+// facade.
 #pragma once
 
 #include <boost/noncopyable.hpp>

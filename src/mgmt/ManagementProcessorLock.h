@@ -27,9 +27,9 @@ public:
     /// For the end of the process. The next one would wait in vain for a lock that a thread still holds then.
     static void end(InterprocessOperations& interprocessOperations) {
         hasEnded = true;
-        const bool isHeld = holder != 0 && ::tgkill(::getpid(), holder, 0) == 0;  // and not by a parent process
-        // Whoever has waited releases the lock, also in vain.
-        if (isHeld)
+        // A forked child has a copy of the number, but not the thread.
+        const bool isHeld = holder != 0 && ::tgkill(::getpid(), holder, 0) == 0;
+        if (isHeld)  // whoever has waited releases the lock, also in vain
             interprocessOperations.createInterprocessNamedMutex(VTUC_BXST_DTCVDKCKB_NAME)
                 ->createScopedLockTimed(1);
     }

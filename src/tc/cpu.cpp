@@ -64,8 +64,8 @@ void watchExit() {
     std::atexit(endComponent);
 }
 
-/// What the tests owe the server survives a restart of the component. Never destroyed: a test may still run on
-/// another thread when the process ends.
+/// What the tests owe the server survives a restart of the component. Never destroyed: a test may still run
+/// on another thread when the process ends.
 cpu::OwedSettings& getOwedSettings() {
     static cpu::OwedSettings& owedSettings =
         *new cpu::OwedSettings(boost::make_shared<CommonTimeOperations>(), watchExit);

@@ -51,17 +51,13 @@ EventStatus writeFile(const FileSystemOperations& files, shell::ShellTransport& 
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
     eventStatus = EventStatus();
-    isModuleOurs = shellTransport->execute(
-                       "rc=`lsmod | grep cpufreq_userspace > /dev/null 2>&1;echo $?`; exit $rc") != 0;
-    if (isModuleOurs) eventStatus.append(execute(*shellTransport, "modprobe cpufreq_userspace"));
     findProcessors();
-    std::vector<ServerSetting> governors;
-    for (const std::string& processor : processors) {
-        governors.push_back(governorOf(processor));
-        eventStatus.append(owedSettings.save(governors.back()));
-        std::string governor;
-        governors.back().read(governor);
-        if (governor != USERSPACE) continue;
+    forEachProcessor([this](const std::string& processor) {
+        const ServerSetting governor = governorOf(processor);
+        eventStatus.append(owedSettings.save(governor));
+        std::string present;
+        governor.read(present);
+        if (present != USERSPACE) return;
         // Whoever chooses another governor leaves no frequency to put back.
         ServerSetting frequency = frequencyOf(processor);
         frequency.write = [frequency](const std::string& original) {
@@ -72,10 +68,15 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
         };
         eventStatus.append(owedSettings.save(frequency));
         withChosenFrequency.insert(processor);
-    }
+    });
     if (eventStatus.hasFailureEvents()) return;
+    isModuleOurs = shellTransport->execute(
+                       "rc=`lsmod | grep cpufreq_userspace > /dev/null 2>&1;echo $?`; exit $rc") != 0;
+    if (isModuleOurs) eventStatus.append(execute(*shellTransport, "modprobe cpufreq_userspace"));
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
-    eventStatus.append(owedSettings.change(governors, USERSPACE));
+    forEachProcessor([this](const std::string& processor) {
+        eventStatus.append(owedSettings.change({governorOf(processor)}, USERSPACE));
+    });
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::deInitialize() {
@@ -115,7 +116,13 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::setGlobalFrequenc
     dbg::info(0) << logText << frequency << std::endl;
     dbg::info(0) << name << " obtained from " << first << ": " << frequency << std::endl;
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
-    for (const std::string& processor : processors) SetFrequency(frequency, processor);
+    forEachProcessor([&](const std::string& processor) { SetFrequency(frequency, processor); });
+}
+
+void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::forEachProcessor(
+    const boost::function<void(const std::string&)>& action) const {
+    for (const std::string& processor : processors)
+        if (!eventStatus.hasFailureEvents()) action(processor);
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::SetFrequency(std::string frequency,

@@ -56,12 +56,12 @@ public:
         return files->readTextFileContents(GOVERNOR[0]) + " " + files->readTextFileContents(GOVERNOR[1]);
     }
 
+    inline static const std::string GOVERNOR[] = {"/sys/devices/system/cpu/cpu0/cpufreq/scaling_governor",
+                                                  "/sys/devices/system/cpu/cpu1/cpufreq/scaling_governor"};
     static constexpr char FREQUENCY[] = "/sys/devices/system/cpu/cpu1/cpufreq/scaling_setspeed";
     const boost::shared_ptr<FakeFileSystemOperations> files = boost::make_shared<FakeFileSystemOperations>();
 
 private:
-    inline static const std::string GOVERNOR[] = {"/sys/devices/system/cpu/cpu0/cpufreq/scaling_governor",
-                                                  "/sys/devices/system/cpu/cpu1/cpufreq/scaling_governor"};
     ServerInMemory& server;
 };
 
@@ -192,6 +192,11 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          CPUFREQ,
          [](ServerInMemory& server) { server.ignoresPower = true; },
          {Evt::powerStateTransitionFailure}},
+        {"GovernorsRefused",
+         CPUFREQ,
+         [](ServerInMemory& server) { server.refused["echo"] = 1 << 30; },
+         {Evt::shellCommandFailure + Msg::actualExpected % 1 % 0 +
+          Msg::command % (std::string("echo userspace > ") + FrequencyFiles::GOVERNOR[0])}},
         {"RegulatorWithoutEffect",
          QUILBO,
          [](ServerInMemory& server) { server.ignoresPower = true; },

@@ -33,7 +33,9 @@ EventStatus OwedSettings::runAndRestore(UI_Facade& facade, const boost::function
     } catch (...) {
         exception = std::current_exception();
     }
-    status.append(pay());
+    // One failure is enough: the report tells what stays changed.
+    const EventStatus unpaid = pay();
+    if (!status.hasFailureEvents()) status.append(unpaid);
     if (exception) {
         facade.reportEventStatus(status);
         std::rethrow_exception(exception);

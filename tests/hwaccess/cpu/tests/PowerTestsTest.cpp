@@ -310,6 +310,8 @@ TEST(PowerTestsTest, WhatStaysChangedIsReportedAndPutBackByTheNextTest) {
                     if (bench.server.calls[operation] < first) break;
                     const bool isOwed = bench.owed.getReport().getEventCount() != 0;
                     EXPECT_NE(bench.isAsBefore(), isOwed);
+                    // Told once, though it may also keep the setting from being put back.
+                    EXPECT_LE(facade.events.getEventsByKeyOf(Evt::powerSettingNotChanged).size(), 1u);
                     if (isOwed) {
                         ++owed;
                         EXPECT_TRUE(facade.events.hasFailureEvents());

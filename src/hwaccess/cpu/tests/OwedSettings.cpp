@@ -52,18 +52,15 @@ EventStatus OwedSettings::save(const ServerSetting& setting) {
     return status;
 }
 
-EventStatus OwedSettings::change(const std::vector<ServerSetting>& settings, const std::string& value) {
+EventStatus OwedSettings::change(const ServerSetting& setting, const std::string& value) {
     const Lock lock(mutex);
     watchExit();  // first, since the host may exit on another thread meanwhile
-    EventStatus status;
-    for (const ServerSetting& setting : settings) {
-        checkForExit();
-        Debt& debt = debts.at(setting.name);
-        debt.note(value);
-        debt.isUnread = true;
-        status.append(setting.write(value));
-        debt.readBack();
-    }
+    checkForExit();
+    Debt& debt = debts.at(setting.name);
+    debt.note(value);
+    debt.isUnread = true;
+    const EventStatus status = setting.write(value);
+    debt.readBack();
     return status;
 }
 

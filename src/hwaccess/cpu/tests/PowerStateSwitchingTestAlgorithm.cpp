@@ -117,7 +117,7 @@ void PowerStateSwitchingTestAlgorithmQuilbo::verify(UI_Facade& facade, EventStat
 
 bool PowerStateSwitchingTestAlgorithmQuilbo::switchTo(Tavo::ProcessorPowerRegulatorSetting setting,
                                                       EventStatus& status) {
-    status.append(owedSettings.change({powerRegulator}, nameOf(setting)));
+    status.append(owedSettings.change(powerRegulator, nameOf(setting)));
     if (status.hasFailureEvents()) return false;
     timeOperations->sleepMilliseconds(delayInMilliseconds);
     return true;

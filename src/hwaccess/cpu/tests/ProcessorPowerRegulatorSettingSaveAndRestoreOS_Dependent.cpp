@@ -75,7 +75,7 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
     if (isModuleOurs) eventStatus.append(execute(*shellTransport, "modprobe cpufreq_userspace"));
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
     forEachProcessor([this](const std::string& processor) {
-        eventStatus.append(owedSettings.change({governorOf(processor)}, USERSPACE));
+        eventStatus.append(owedSettings.change(governorOf(processor), USERSPACE));
     });
 }
 
@@ -128,7 +128,7 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::forEachProcessor(
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::SetFrequency(std::string frequency,
                                                                             std::string processor) {
     const ServerSetting setting = frequencyOf(processor);
-    eventStatus.append(withChosenFrequency.count(processor) ? owedSettings.change({setting}, frequency)
+    eventStatus.append(withChosenFrequency.count(processor) ? owedSettings.change(setting, frequency)
                                                             : setting.write(frequency));
 }
 

@@ -51,6 +51,9 @@ EventStatus writeFile(const FileSystemOperations& files, shell::ShellTransport& 
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
     eventStatus = EventStatus();
+    isModuleOurs = shellTransport->execute(
+                       "rc=`lsmod | grep cpufreq_userspace > /dev/null 2>&1;echo $?`; exit $rc") != 0;
+    if (isModuleOurs) eventStatus.append(execute(*shellTransport, "modprobe cpufreq_userspace"));
     findProcessors();
     forEachProcessor([this](const std::string& processor) {
         const ServerSetting governor = governorOf(processor);
@@ -70,9 +73,6 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
         withChosenFrequency.insert(processor);
     });
     if (eventStatus.hasFailureEvents()) return;
-    isModuleOurs = shellTransport->execute(
-                       "rc=`lsmod | grep cpufreq_userspace > /dev/null 2>&1;echo $?`; exit $rc") != 0;
-    if (isModuleOurs) eventStatus.append(execute(*shellTransport, "modprobe cpufreq_userspace"));
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
     forEachProcessor([this](const std::string& processor) {
         eventStatus.append(owedSettings.change(governorOf(processor), USERSPACE));

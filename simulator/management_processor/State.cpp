@@ -85,7 +85,6 @@ bool isCappedAtLowest(const State& state) {
 }
 
 bool isSlowed(const State& state) {
-    if (state.getNumber(NEVER_SLOWED)) return false;
     return isCappedAtLowest(state) || state.get(REGULATOR, USUAL_REGULATOR) == "Min";
 }
 

@@ -11,13 +11,7 @@ namespace {
 namespace fs = std::filesystem;
 typedef TestedProcess::Milliseconds Milliseconds;
 
-// Slow processors: a fifth of their speed. On a busy machine shorter parts would hardly show, since whoever
-// wakes up comes first.
-constexpr Milliseconds RUNNING(40);
-constexpr Milliseconds SUSPENDED(160);
-/// Fast ones are only looked at.
 constexpr Milliseconds BETWEEN_LOOKS(80);
-
 /// Found at work so many times in a row: a stress is, the answer to a command isn't.
 constexpr unsigned int HARD_WORK = 2;
 /// Of the time: on a busy machine even a stress gets little more.
@@ -42,42 +36,16 @@ void setBits(const fs::path& path, std::uint64_t offset, std::uint32_t bits) {
         .write(reinterpret_cast<const char*>(&value), sizeof value);
 }
 
-template <typename Value>
-Value read(const fs::path& path, Value otherwise) {
-    Value value;
-    return std::ifstream(path) >> value ? value : otherwise;
-}
-
 }  // namespace
 
-void Processors::execute(TestedProcess& process) {
-    Milliseconds part = BETWEEN_LOOKS;
+void Processors::execute(const TestedProcess& process) const {
     Milliseconds before(0);
-    for (unsigned int timesAtWork = 0; process.runFor(part);) {
+    for (unsigned int timesAtWork = 0; process.runFor(BETWEEN_LOOKS);) {
         const Milliseconds now = process.getProcessorTime();
-        timesAtWork = now - before > part * LEAST_SHARE ? timesAtWork + 1 : 0;
+        timesAtWork = now - before > BETWEEN_LOOKS * LEAST_SHARE ? timesAtWork + 1 : 0;
         before = now;
         if (timesAtWork >= HARD_WORK) recordWork();
-        const bool isSlow = areSlow();
-        if (isSlow) process.suspendFor(SUSPENDED);
-        part = isSlow ? RUNNING : BETWEEN_LOOKS;
     }
-}
-
-bool Processors::shouldBeSlow() const {
-    if (simulator::isSlowed(state)) return true;
-    if (state.getNumber(simulator::NEVER_SLOWED)) return false;
-    for (const fs::path& cpufreq : findFiles(serverDirectory / "sys/devices/system/cpu/cpu[0-9]*/cpufreq"))
-        if (isAtLowestFrequency(cpufreq)) return true;
-    return false;
-}
-
-bool Processors::isAtLowestFrequency(const fs::path& cpufreq) const {
-    const std::string governor = read<std::string>(cpufreq / "scaling_governor", "");
-    if (governor == "powersave") return true;
-    const bool isChosen = governor == "userspace";
-    const long chosen = isChosen ? read(cpufreq / "scaling_setspeed", HIGHEST_FREQUENCY) : HIGHEST_FREQUENCY;
-    return std::min(chosen, read(cpufreq / "scaling_max_freq", HIGHEST_FREQUENCY)) <= LOWEST_FREQUENCY;
 }
 
 void Processors::recordWork() const {

@@ -147,8 +147,8 @@ void SimulatedServer::makeProcessorDirectories() const {
         if (contents) write(path, contents.str());
     }
 
-    const std::string lowest = std::to_string(Processors::LOWEST_FREQUENCY);
-    const std::string highest = std::to_string(Processors::HIGHEST_FREQUENCY);
+    const std::string lowest = std::to_string(LOWEST_FREQUENCY);
+    const std::string highest = std::to_string(HIGHEST_FREQUENCY);
     const std::map<std::string, std::string> frequencies = {
         {"scaling_governor", "performance"},
         {"scaling_available_governors", "performance powersave userspace"},

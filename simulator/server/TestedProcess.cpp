@@ -21,7 +21,7 @@ pid_t start(const std::vector<std::string>& command) {
     const pid_t child = ::fork();
     if (child < 0) throw std::runtime_error("can't start a process");
     if (child > 0) return child;
-    ::prctl(PR_SET_PDEATHSIG, SIGKILL);  // nobody goes on, or stays stopped, without the server
+    ::prctl(PR_SET_PDEATHSIG, SIGKILL);  // nobody goes on without the server
     ::execvp(arguments[0], arguments.data());
     ::perror(arguments[0]);
     ::_exit(127);
@@ -38,15 +38,9 @@ TestedProcess::~TestedProcess() {
     ::close(file);
 }
 
-bool TestedProcess::runFor(Milliseconds time) {
+bool TestedProcess::runFor(Milliseconds time) const {
     pollfd end = {file, POLLIN, 0};
     return ::poll(&end, 1, static_cast<int>(time.count())) <= 0;
-}
-
-void TestedProcess::suspendFor(Milliseconds time) {
-    ::kill(id, SIGSTOP);
-    runFor(time);
-    ::kill(id, SIGCONT);
 }
 
 TestedProcess::Milliseconds TestedProcess::getProcessorTime() const {

@@ -16,9 +16,7 @@ public:
     ~TestedProcess();
 
     /// False when the process has ended before.
-    bool runFor(Milliseconds time);
-    /// It gets no processor meanwhile; what it has started does.
-    void suspendFor(Milliseconds time);
+    bool runFor(Milliseconds time) const;
     /// What all its threads have used, without waiting for processors that others use.
     Milliseconds getProcessorTime() const;
     /// Waits for the end: the exit code; 128 and the signal's number when a signal ended it.

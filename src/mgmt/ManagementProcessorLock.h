@@ -1,8 +1,10 @@
 // The lock under which all processes of the suite talk to the management processor, on whichever road.
 #pragma once
 
+#include <signal.h>
+#include <unistd.h>
+
 #include <atomic>
-#include <thread>
 
 #include "os/InterprocessOperations.h"
 
@@ -15,20 +17,33 @@ public:
     /// Empty for a thread that holds the lock already: a signal handler on it may end the process, and put
     /// back what a test has changed. Throws what keeps the lock from being opened.
     std::unique_ptr<InterprocessScopedLock> take(InterprocessOperations& interprocessOperations) {
-        if (owner == std::this_thread::get_id()) return nullptr;
+        if (hasEnded || holder == ::gettid()) return nullptr;
         if (!mutex) mutex = interprocessOperations.createInterprocessNamedMutex(VTUC_BXST_DTCVDKCKB_NAME);
-        return std::make_unique<Held>(mutex->createScopedLockTimed(MANAGEMENT_PROCESSOR_LOCK_SECONDS));
+        auto held = std::make_unique<Held>(mutex->createScopedLockTimed(MANAGEMENT_PROCESSOR_LOCK_SECONDS));
+        if (hasEnded) return nullptr;  // meanwhile
+        return held;
+    }
+
+    /// For the end of the process. The next one would wait in vain for a lock that a thread still holds then.
+    static void end(InterprocessOperations& interprocessOperations) {
+        hasEnded = true;
+        // A forked child has a copy of the number, but not the thread.
+        const bool isHeld = holder != 0 && ::tgkill(::getpid(), holder, 0) == 0;
+        if (isHeld)  // whoever has waited releases the lock, also in vain
+            interprocessOperations.createInterprocessNamedMutex(VTUC_BXST_DTCVDKCKB_NAME)
+                ->createScopedLockTimed(1);
     }
 
 private:
     struct Held : InterprocessScopedLock {
         explicit Held(std::unique_ptr<InterprocessScopedLock> lock) : lock(std::move(lock)) {
-            owner = std::this_thread::get_id();
+            holder = ::gettid();
         }
-        ~Held() override { owner = std::thread::id(); }
+        ~Held() override { holder = 0; }
         std::unique_ptr<InterprocessScopedLock> lock;
     };
 
-    static inline std::atomic<std::thread::id> owner;
+    static inline std::atomic<pid_t> holder = 0;  // a thread
+    static inline std::atomic<bool> hasEnded = false;
     InterprocessNamedMutexPtr mutex;
 };

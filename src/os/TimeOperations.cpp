@@ -19,6 +19,12 @@ boost::shared_ptr<ElapsedTimer> CommonTimeOperations::createElapsedTimer() const
     return boost::make_shared<ElapsedTimer>();
 }
 
+boost::posix_time::time_duration CommonTimeOperations::getThreadProcessorTime() const {
+    std::timespec time = {};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return boost::posix_time::seconds(time.tv_sec) + boost::posix_time::microseconds(time.tv_nsec / 1000);
+}
+
 std::time_t CommonTimeOperations::getCurrentPOSIX_Time() const {
     const std::time_t now = std::time(nullptr);
     if (now == -1) throw std::range_error("getCurrentPOSIX_Time: time( NULL ) failed!");

@@ -1,4 +1,4 @@
-// Sleeping, elapsed times and the current time.
+// Sleeping, elapsed times, processor time and the current time.
 #pragma once
 
 #include <boost/date_time/posix_time/posix_time_types.hpp>
@@ -26,6 +26,8 @@ public:
     virtual ~TimeOperations() {}
     virtual void sleepMilliseconds(unsigned int milliseconds) const = 0;
     virtual boost::shared_ptr<ElapsedTimer> createElapsedTimer() const = 0;
+    /// How long the calling thread has had a processor: other programs don't lengthen it.
+    virtual boost::posix_time::time_duration getThreadProcessorTime() const = 0;
     /// Throws std::range_error when the system can't tell the time.
     virtual std::time_t getCurrentPOSIX_Time() const = 0;
     /// Local time as text, such as "Wed Dec 23 04:00:00 2026".
@@ -38,6 +40,7 @@ class CommonTimeOperations : public TimeOperations {
 public:
     void sleepMilliseconds(unsigned int milliseconds) const override;
     boost::shared_ptr<ElapsedTimer> createElapsedTimer() const override;
+    boost::posix_time::time_duration getThreadProcessorTime() const override;
     std::time_t getCurrentPOSIX_Time() const override;
     std::string getCurrentTime() const override;
 };

@@ -16,6 +16,7 @@
 #include "descriptors/DeviceDescriptorManagerImpl.h"
 #include "descriptors/PropertyDescriptorManager.h"
 #include "descriptors/TestDescriptorManager.h"
+#include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/DebuggerInitializer.h"
 #include "hwaccess/cpu/DeviceOperations/DeviceOperationsFactory.h"
@@ -26,6 +27,7 @@
 #include "hwaccess/cpu/discovery/DiscoveryOperations.h"
 #include "hwaccess/cpu/tests/CPU_TestBuilder.h"
 #include "hwaccess/cpu/tests/OwedSettings.h"
+#include "mgmt/ManagementProcessorLock.h"
 #include "mgmt/Tavo_OperationsFactory.h"
 #include "model/Checksums.h"
 #include "model/DeviceIdentifierGenerator.h"
@@ -62,8 +64,8 @@ void watchExit() {
     std::atexit(endComponent);
 }
 
-/// What the tests owe the server survives a restart of the component. Never destroyed: a test may still run on
-/// another thread when the process ends.
+/// What the tests owe the server survives a restart of the component. Never destroyed: a test may still run
+/// on another thread when the process ends.
 cpu::OwedSettings& getOwedSettings() {
     static cpu::OwedSettings& owedSettings =
         *new cpu::OwedSettings(boost::make_shared<CommonTimeOperations>(), watchExit);
@@ -210,6 +212,10 @@ void endComponent() {
     getOwedSettings().payAtExit();
     for (const boost::weak_ptr<Services>& entry : allServices)
         if (const auto services = entry.lock()) services->tavoOperationsFactory.endSession();
+    guardOperation("endComponent()", [](EventStatus&) {
+        InterprocessOperations interprocessOperations;
+        ManagementProcessorLock::end(interprocessOperations);
+    });
     // A command that still runs, on another thread or in the host's callback, needs its services for good.
     static boost::shared_ptr<TC_Adapter>& inUse = *new boost::shared_ptr<TC_Adapter>;
     if (last.use_count() > 1) inUse = last;

@@ -6,8 +6,8 @@
 
 #include "tc/TC_Adapter.h"
 
-/// What serves the host; empty before the first start. Whoever uses it holds it: the process may end meanwhile.
-/// Then an adapter takes its place that does nothing.
+/// What serves the host; empty before the first start. Whoever uses it holds it: the process may end
+/// meanwhile. Then an adapter takes its place that does nothing.
 extern boost::atomic_shared_ptr<TC_Adapter>& tcAdapter;
 
 /// Builds every service anew, and an adapter that keeps them alive. Throws when a data file of the component

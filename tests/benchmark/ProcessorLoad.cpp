@@ -63,10 +63,10 @@ struct ProcessTimes {
 
 void measureStress(const boost::shared_ptr<ThreadOperations>& threadOperations,
                    const cpu::LogicalProcessorSet& processors, int seconds) {
-    const auto timeOperations = boost::make_shared<CommonTimeOperations>();
     cpu::MultiThreadedStressAlgorithm stress(
-        threadOperations, timeOperations, processors,
-        boost::make_shared<cpu::SimpleStressAlgorithm>(threadOperations, timeOperations));
+        threadOperations, processors,
+        boost::make_shared<cpu::SimpleStressAlgorithm>(threadOperations,
+                                                       boost::make_shared<CommonTimeOperations>()));
     const MachineTimes machineBefore;
     const ProcessTimes processBefore;
     stress.foregroundStress(boost::posix_time::seconds(seconds));

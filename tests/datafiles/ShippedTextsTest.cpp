@@ -132,8 +132,7 @@ const std::map<int, std::vector<UserMessage>> MESSAGES_WITH_PARAMETERS = {
       Msg::cpuSMBIOS_CPUID, Msg::powerCapStays, Msg::powerRegulatorStays}},
     {3,
      {Msg::invalidSMBIOS_StringReferenceDetails, Msg::pciBusDeviceFunction,
-      Msg::cissHardDriveDeviceLocationInformation, Msg::networkN, Msg::governorStays,
-      Msg::frequencyStays}},
+      Msg::cissHardDriveDeviceLocationInformation, Msg::networkN, Msg::governorStays, Msg::frequencyStays}},
 };
 
 UserMessage giveParameters(UserMessage message) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <thread>
 
 #include "support/FakeInterprocessOperations.h"
@@ -24,6 +25,19 @@ TEST(ManagementProcessorLockTest, AThreadThatHoldsItHasItAgainAtOnce) {
     EXPECT_EQ(operations.held, 0);
     const auto next = tool.take(operations);
     EXPECT_EQ(operations.held, 1);
+}
+
+TEST(ManagementProcessorLockTest, AnEndingProcessLeavesItToOthers) {
+    const auto end = [] {
+        FakeInterprocessOperations operations;
+        ManagementProcessorLock lock;
+        const auto held = lock.take(operations);
+        ManagementProcessorLock::end(operations);
+        const bool isReleased = operations.waits == std::vector<unsigned int>{300, 1};
+        std::thread([&] { const auto late = lock.take(operations); }).join();
+        std::_Exit(isReleased && operations.waits.size() == 2 ? 0 : 1);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
 }
 
 }  // namespace

@@ -2,7 +2,6 @@
 // and the server acts on it.
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
@@ -11,19 +10,21 @@
 #include "mgmt/RIS/RISManager.h"
 #include "mgmt/RIS/System.h"
 #include "mgmt/Tavo_OperationsFactory.h"
+#include "os/TimeOperations.h"
 #include "support/RunCommand.h"
 #include "support/RunDirectory.h"
 
 namespace {
 
-/// The part of the time in which the process could work.
-double work() {
-    constexpr std::chrono::duration<double> DURATION(0.6);
-    const std::clock_t before = std::clock();
-    const auto end = std::chrono::system_clock::now() + DURATION;
-    while (std::chrono::system_clock::now() < end) {
+/// Works for a while, and gives the processor time that it took by the thread's clock. That of the process
+/// doesn't know whether the processors are slow.
+boost::posix_time::time_duration work() {
+    const CommonTimeOperations time;
+    const auto start = time.getThreadProcessorTime();
+    const std::clock_t end = std::clock() + CLOCKS_PER_SEC / 2;
+    while (std::clock() < end) {
     }
-    return static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC / DURATION.count();
+    return time.getThreadProcessorTime() - start;
 }
 
 TEST(ThreeRoadsTest, ACapSetOnOneShowsOnTheOthersAndAtWork) {
@@ -38,6 +39,7 @@ TEST(ThreeRoadsTest, ACapSetOnOneShowsOnTheOthersAndAtWork) {
     UINT32 lowest = 0;
     EXPECT_FALSE(operations->getMinPowerCap(lowest).hasFailureEvents());
 
+    const auto uncapped = work();
     RISManager library(false, true);
     EXPECT_TRUE(library.getSystem()->getPowerSystemManager()->setPowerCap(static_cast<int>(lowest)));
     EXPECT_TRUE(library.commitAllData());
@@ -47,7 +49,7 @@ TEST(ThreeRoadsTest, ACapSetOnOneShowsOnTheOthersAndAtWork) {
     UINT16 dutyCycle = 1;
     EXPECT_FALSE(operations->getAveragePowerCapDutyCycleLSW(dutyCycle).hasFailureEvents());
     EXPECT_EQ(dutyCycle, 0u);
-    EXPECT_LT(work(), 0.5);
+    EXPECT_GT(work(), uncapped * 2);
     EXPECT_FALSE(operations->getAveragePowerCapDutyCycleLSW(dutyCycle).hasFailureEvents());
     EXPECT_GT(dutyCycle, 0u);
 }

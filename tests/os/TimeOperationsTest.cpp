@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <thread>
 
 namespace {
 
@@ -28,6 +29,17 @@ TEST(TimeOperationsTest, ElapsedTimeGrowsUntilTheTimerIsRestarted) {
     timer->restart();
     const std::chrono::microseconds elapsed(timer->getElapsedDuration().total_microseconds());
     EXPECT_LE(elapsed, std::chrono::steady_clock::now() - beforeRestart);
+}
+
+TEST(TimeOperationsTest, TheProcessorTimeOfOtherThreadsDoesntCount) {
+    const CommonTimeOperations time;
+    const boost::posix_time::milliseconds work(20);
+    const auto start = time.getThreadProcessorTime();
+    std::thread([&] {
+        while (time.getThreadProcessorTime() < work) {
+        }
+    }).join();
+    EXPECT_LT(time.getThreadProcessorTime() - start, work);
 }
 
 }  // namespace

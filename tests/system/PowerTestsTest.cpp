@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <ranges>
 #include <sstream>
 
 #include "LoadedComponent.h"
@@ -134,8 +135,9 @@ TEST_P(PowerTestsTest, AHostThatExitsInTheMiddleLeavesTheServerAsItWas) {
     EXPECT_EQ(simulator::State().getNumber("sessions", -1), 0);
 }
 
-TEST_P(PowerTestsTest, WhatStaysChangedIsToldAndPutBackByTheNextCommand) {
-    if (GetParam().writes.empty()) return;
+class PowerTestsTestWithRefusals : public PowerTestsTest {};
+
+TEST_P(PowerTestsTestWithRefusals, WhatStaysChangedIsToldAndPutBackByTheNextCommand) {
     if (!isOnServer()) return runOnItsServer();
     startComponent();
     EXPECT_THAT(run(GetParam().test + " retries='0'", [] { refuse(99); }),
@@ -181,6 +183,11 @@ const Case CASES[] = {
      {{{simulator::DUTY_CYCLE_FROZEN}, NOT_THROTTLED}}},
 };
 INSTANTIATE_TEST_SUITE_P(Servers, PowerTestsTest, testing::ValuesIn(CASES),
+                         testing::PrintToStringParamName());
+
+auto refusing = std::views::filter(CASES, [](const Case& row) { return !row.writes.empty(); });
+INSTANTIATE_TEST_SUITE_P(Servers, PowerTestsTestWithRefusals,
+                         testing::ValuesIn(refusing.begin(), refusing.end()),
                          testing::PrintToStringParamName());
 
 }  // namespace

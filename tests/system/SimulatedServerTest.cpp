@@ -8,6 +8,7 @@
 namespace {
 
 /// A script's beginning: access to registers, and hard work, which tells whether the processors were slow.
+/// Threads see it on their clock; that of the process keeps the true time.
 const char PRELUDE[] = R"(
 import os, struct, time
 open_file = lambda path: os.open(path, os.O_RDWR)
@@ -15,12 +16,9 @@ thermal = [(open_file('/dev/cpu/0/msr'), 0x19C), (open_file('/dev/cpu/0/msr'), 0
            (open_file('/sys/bus/pci/devices/0000:00:18.3/config'), 0x64)]
 read = lambda: [hex(struct.unpack('I', os.pread(file, 4, register))[0]) for file, register in thermal]
 def work():
-    pauses, begin = 0, time.monotonic()
-    now = begin
-    while now < begin + 0.6:
-        before, now = now, time.monotonic()
-        if now - before > 0.05: pauses += now - before
-    return 'slow' if pauses > 0.3 else 'fast'
+    true, shown = time.process_time(), time.thread_time()
+    while time.process_time() < true + 0.4: pass
+    return 'slow' if time.thread_time() - shown > 2 * (time.process_time() - true) else 'fast'
 )";
 
 std::string runScript(const std::string& script, const std::string& serverOptions = "") {
@@ -66,7 +64,7 @@ TEST(SimulatedServerTest, FrequenciesAreSetThroughTheKernel) {
     EXPECT_EQ(runScript(R"(
 def set(**values):
     for name, value in values.items():
-        os.system(f'echo {value} > /sys/devices/system/cpu/cpu0/cpufreq/scaling_{name}')
+        os.system(f'echo {value} | tee /sys/devices/system/cpu/cpu*/cpufreq/scaling_{name} > /dev/null')
     print(work(), flush=True)
 os.system('modprobe cpufreq_userspace; lsmod; rmmod cpufreq_userspace; lsmod')
 set(governor='userspace')

@@ -229,7 +229,7 @@ TEST_F(CommandModulesTest, WhatTestsLeaveChangedIsPutBackOrToldInTheReply) {
     const auto change = [&](UI_Facade& facade) {
         facade.reportEventStatus(owedSettings.runAndRestore(facade, [&](EventStatus&) {
             owedSettings.save(setting);
-            owedSettings.change({setting}, "new");
+            owedSettings.change(setting, "new");
         }));
     };
     const std::string changed =

@@ -17,6 +17,10 @@ Function* getOriginal(Function*, const char* name) {
 /// The environment variable that says how many seconds pass in one.
 constexpr const char* TIME_LAPSE = "SIMULATED_TIME_LAPSE";
 
+/// The cpufreq files' limits, in kHz.
+constexpr long LOWEST_FREQUENCY = 800000;
+constexpr long HIGHEST_FREQUENCY = 3200000;
+
 /// The simulated server's directory, which only this run has.
 std::string getServerDirectory();
 /// An open file's path on the simulated server, such as "/dev/ipmi0"; empty for files outside of it.

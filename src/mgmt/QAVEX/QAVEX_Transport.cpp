@@ -25,8 +25,8 @@ constexpr std::size_t MAXIMUM_XML_COMMAND_SIZE = MAXIMUM_XML_DATA_SIZE - ENVELOP
 
 // Settings are put back while the process ends: these must never be destroyed.
 const boost::regex& PASSWORD = *new boost::regex("(\\bPASSWORD\\s*=\\s*)(\"[^\"]*\"|'[^']*')");
-const boost::regex& REFUSAL = *new boost::regex(
-    "<!--\\s*ERROR\\s*:\\s*STATUS\\s*=\\s*(0x[0-9A-Fa-f]+)\\s+MESSAGE\\s*=(.*)-->");
+const boost::regex& REFUSAL =
+    *new boost::regex("<!--\\s*ERROR\\s*:\\s*STATUS\\s*=\\s*(0x[0-9A-Fa-f]+)\\s+MESSAGE\\s*=(.*)-->");
 
 /// A reply is a sequence of elements and comments.
 const char REPLY_START[] =

@@ -107,7 +107,9 @@ void RISManager::open(bool sessionFlag) {
         system = boost::make_shared<System>(session);
         tavo = boost::make_shared<Tavo_Manager>(session);
         rom = boost::make_shared<ROM_Manager>(session);
-        if (sessionLocation == NO_SESSION_LOCATION && statusCodeOf(answer) != 0)
+        // Nobody promises that a login answers at all.
+        if (sessionLocation == NO_SESSION_LOCATION && PySequence_Check(answer.ptr()) &&
+            statusCodeOf(answer) != 0)
             throw PythonError{"refused login", messageOf(answer), "none"};
     });
 }

@@ -109,16 +109,25 @@ TEST_F(RISManagerTest, GivesNothingOutWithoutASession) {
     EXPECT_FALSE(manager.commitAllData());
 }
 
+/// Why there is no session, if that is known.
+std::string getReason(RISManager& manager) {
+    try {
+        manager.getSystem();
+    } catch (const err::SoftwareAssertionError& error) {
+        const std::vector<UserMessage> details = error.getFailureEvent().getDetails();
+        return details.empty() ? "" : boost::any_cast<std::string>(details[0].getParameters().at(1).value);
+    }
+    return "There is one.";
+}
+
+TEST_F(RISManagerTest, ALoginMayAnswerNothing) {
+    installLibrary("18.2.1", "None");
+    module.attr("RisManager").attr("login") = python::eval("lambda session: None");
+    RISManager manager(false, true, locks);
+    EXPECT_EQ(getReason(manager), "");
+}
+
 TEST(RISManagerFailureTest, TellsWhyThereIsNoSession) {
-    const auto getReason = [](RISManager& manager) -> std::string {
-        try {
-            manager.getSystem();
-        } catch (const err::SoftwareAssertionError& error) {
-            const UserMessage detail = error.getFailureEvent().getDetails().at(0);
-            return boost::any_cast<std::string>(detail.getParameters().at(1).value);
-        }
-        return "";
-    };
     EXPECT_EQ(getReason(*boost::make_shared<RISManager>(false, true)), "No module named 'lumra'");
     const SimulatedLibrary library;
     for (const auto& [fault, reason] : {std::pair("raised.login", "login has failed."),

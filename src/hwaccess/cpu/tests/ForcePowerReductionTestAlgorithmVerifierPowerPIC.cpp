@@ -76,10 +76,10 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::saveConfiguration(
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::setPowerLimit() {
-    EventStatus status = owedSettings.change({powerRegulator}, nameOf(Tavo::Max));
+    EventStatus status = owedSettings.change(powerRegulator, nameOf(Tavo::Max));
     dbg::info(0) << " Setting power cap to minimum possible setting: " << minimumPowerCap << " watts"
                  << std::endl;
-    status.append(owedSettings.change({powerCap}, std::to_string(minimumPowerCap)));
+    status.append(owedSettings.change(powerCap, std::to_string(minimumPowerCap)));
     return status;
 }
 

@@ -67,7 +67,7 @@ void ForcePowerReductionTestAlgorithmVerifierProcHot::verify(UI_Facade& facade, 
 
     log(", Step 5: Set the power cap to the minimum.");
     dbg::info(0) << " Setting power cap to minimum possible setting: " << minimum << " watts" << std::endl;
-    status.append(owedSettings.change({powerCap}, std::to_string(minimum)));
+    status.append(owedSettings.change(powerCap, std::to_string(minimum)));
     if (status.hasFailureEvents()) return;
     facade.reportProgress(5);
 

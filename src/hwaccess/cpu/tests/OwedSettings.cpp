@@ -33,7 +33,9 @@ EventStatus OwedSettings::runAndRestore(UI_Facade& facade, const boost::function
     } catch (...) {
         exception = std::current_exception();
     }
-    status.append(pay());
+    // One failure is enough: the report tells what stays changed.
+    const EventStatus unpaid = pay();
+    if (!status.hasFailureEvents()) status.append(unpaid);
     if (exception) {
         facade.reportEventStatus(status);
         std::rethrow_exception(exception);
@@ -50,18 +52,15 @@ EventStatus OwedSettings::save(const ServerSetting& setting) {
     return status;
 }
 
-EventStatus OwedSettings::change(const std::vector<ServerSetting>& settings, const std::string& value) {
+EventStatus OwedSettings::change(const ServerSetting& setting, const std::string& value) {
     const Lock lock(mutex);
     watchExit();  // first, since the host may exit on another thread meanwhile
-    EventStatus status;
-    for (const ServerSetting& setting : settings) {
-        checkForExit();
-        Debt& debt = debts.at(setting.name);
-        debt.note(value);
-        debt.isUnread = true;
-        status.append(setting.write(value));
-        debt.readBack();
-    }
+    checkForExit();
+    Debt& debt = debts.at(setting.name);
+    debt.note(value);
+    debt.isUnread = true;
+    const EventStatus status = setting.write(value);
+    debt.readBack();
     return status;
 }
 

@@ -4,7 +4,7 @@
 //         return owedSettings.runAndRestore(facade, [&](EventStatus& status) {
 //             status.append(owedSettings.save(powerCap));
 //             if (status.hasFailureEvents()) return;
-//             status.append(owedSettings.change({powerCap}, "180"));
+//             status.append(owedSettings.change(powerCap, "180"));
 //         });
 //     }
 #pragma once
@@ -16,7 +16,6 @@
 #include <mutex>
 #include <set>
 #include <string>
-#include <vector>
 
 #include "os/OwningProcess.h"
 #include "os/TimeOperations.h"
@@ -48,7 +47,7 @@ public:
 
     // For the steps. Only what was saved can be changed. Both throw Canceled once the process ends.
     EventStatus save(const ServerSetting& setting);
-    EventStatus change(const std::vector<ServerSetting>& settings, const std::string& value);
+    EventStatus change(const ServerSetting& setting, const std::string& value);
 
     /// Puts everything back. The result fails as long as something is owed.
     EventStatus pay();

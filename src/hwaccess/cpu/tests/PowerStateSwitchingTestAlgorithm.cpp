@@ -50,14 +50,10 @@ void PowerStateSwitchingTestAlgorithmCPUFreq::verify(UI_Facade& facade, EventSta
     if (status.hasFailureEvents()) return;
     facade.reportProgress(1);
 
-    PerformanceMeasurement measurement(
-        CPUFREQ, benchmarkInSeconds, [&](bool isFast) { return switchTo(isFast, status); },
+    const bool slowDown = measureSlowDown(
+        facade, CPUFREQ, benchmarkInSeconds, [&](bool isFast) { return switchTo(isFast, status); },
         [this](UINT64 loops) { return stressAlgorithm->performTimedExercise(loops); });
-    if (!measurement.execute(facade)) return;
-    if (measurement.isDifferenceSignificant())
-        facade.reportProgress(7);
-    else
-        status.append(Evt::powerStateTransitionFailure);
+    if (!slowDown && !status.hasFailureEvents()) status.append(Evt::powerStateTransitionFailure);
 }
 
 bool PowerStateSwitchingTestAlgorithmCPUFreq::switchTo(bool isFast, EventStatus& status) {
@@ -99,18 +95,16 @@ void PowerStateSwitchingTestAlgorithmQuilbo::verify(UI_Facade& facade, EventStat
     facade.reportProgress(1);
 
     UINT32 samples = 0;
-    PerformanceMeasurement measurement(
-        QUILBO, benchmarkInSeconds,
+    const bool slowDown = measureSlowDown(
+        facade, QUILBO, benchmarkInSeconds,
         [&](bool isFast) {
             // Slow runs are watched for twice as long.
             samples = isFast ? benchmarkInSeconds : 2 * benchmarkInSeconds;
             return switchTo(isFast ? Tavo::Max : Tavo::Min, status);
         },
         [&](UINT64 loops) { return exerciseWatched(loops, samples); });
-    if (!measurement.execute(facade)) return;
-    if (measurement.isDifferenceSignificant()) {
-        facade.reportProgress(7);
-    } else if (heatThresholdExceeded) {
+    if (slowDown || status.hasFailureEvents()) return;
+    if (heatThresholdExceeded) {
         status.append(Evt::heatTriggeredProcessorThrottling);
     } else {
         // A reason is the same event with a detail.
@@ -123,7 +117,7 @@ void PowerStateSwitchingTestAlgorithmQuilbo::verify(UI_Facade& facade, EventStat
 
 bool PowerStateSwitchingTestAlgorithmQuilbo::switchTo(Tavo::ProcessorPowerRegulatorSetting setting,
                                                       EventStatus& status) {
-    status.append(owedSettings.change({powerRegulator}, nameOf(setting)));
+    status.append(owedSettings.change(powerRegulator, nameOf(setting)));
     if (status.hasFailureEvents()) return false;
     timeOperations->sleepMilliseconds(delayInMilliseconds);
     return true;

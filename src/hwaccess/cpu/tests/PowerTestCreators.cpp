@@ -29,7 +29,7 @@ std::string readText(const TestParameters& parameters, const std::string& name) 
 
 StressAlgorithmPtr TestAlgorithmFactory::createStressAlgorithm(const LogicalProcessorSet& processors) const {
     return boost::make_shared<MultiThreadedStressAlgorithm>(
-        threadOperations, timeOperations, processors,
+        threadOperations, processors,
         boost::make_shared<SimpleStressAlgorithm>(threadOperations, timeOperations));
 }
 

@@ -55,13 +55,12 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
                        "rc=`lsmod | grep cpufreq_userspace > /dev/null 2>&1;echo $?`; exit $rc") != 0;
     if (isModuleOurs) eventStatus.append(execute(*shellTransport, "modprobe cpufreq_userspace"));
     findProcessors();
-    std::vector<ServerSetting> governors;
-    for (const std::string& processor : processors) {
-        governors.push_back(governorOf(processor));
-        eventStatus.append(owedSettings.save(governors.back()));
-        std::string governor;
-        governors.back().read(governor);
-        if (governor != USERSPACE) continue;
+    forEachProcessor([this](const std::string& processor) {
+        const ServerSetting governor = governorOf(processor);
+        eventStatus.append(owedSettings.save(governor));
+        std::string present;
+        governor.read(present);
+        if (present != USERSPACE) return;
         // Whoever chooses another governor leaves no frequency to put back.
         ServerSetting frequency = frequencyOf(processor);
         frequency.write = [frequency](const std::string& original) {
@@ -72,10 +71,12 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
         };
         eventStatus.append(owedSettings.save(frequency));
         withChosenFrequency.insert(processor);
-    }
+    });
     if (eventStatus.hasFailureEvents()) return;
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
-    eventStatus.append(owedSettings.change(governors, USERSPACE));
+    forEachProcessor([this](const std::string& processor) {
+        eventStatus.append(owedSettings.change(governorOf(processor), USERSPACE));
+    });
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::deInitialize() {
@@ -115,13 +116,19 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::setGlobalFrequenc
     dbg::info(0) << logText << frequency << std::endl;
     dbg::info(0) << name << " obtained from " << first << ": " << frequency << std::endl;
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
-    for (const std::string& processor : processors) SetFrequency(frequency, processor);
+    forEachProcessor([&](const std::string& processor) { SetFrequency(frequency, processor); });
+}
+
+void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::forEachProcessor(
+    const boost::function<void(const std::string&)>& action) const {
+    for (const std::string& processor : processors)
+        if (!eventStatus.hasFailureEvents()) action(processor);
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::SetFrequency(std::string frequency,
                                                                             std::string processor) {
     const ServerSetting setting = frequencyOf(processor);
-    eventStatus.append(withChosenFrequency.count(processor) ? owedSettings.change({setting}, frequency)
+    eventStatus.append(withChosenFrequency.count(processor) ? owedSettings.change(setting, frequency)
                                                             : setting.write(frequency));
 }
 

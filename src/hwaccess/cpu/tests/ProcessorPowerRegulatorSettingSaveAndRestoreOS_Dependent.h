@@ -36,6 +36,8 @@ public:
 
 private:
     void findProcessors();
+    /// Until something fails: the other processors would tell the same.
+    void forEachProcessor(const boost::function<void(const std::string& processor)>& action) const;
     void setGlobalFrequency(const std::string& limitFile, const char* logText, const char* name);
     ServerSetting governorOf(const std::string& processor) const;
     ServerSetting frequencyOf(const std::string& processor) const;

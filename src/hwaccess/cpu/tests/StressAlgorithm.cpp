@@ -2,6 +2,8 @@
 
 #include <boost/thread/thread.hpp>
 
+#include <algorithm>
+#include <atomic>
 #include <complex>
 #include <cstdlib>
 
@@ -39,10 +41,10 @@ void SimpleStressAlgorithm::foregroundStress(Duration duration) {
 
 StressAlgorithm::Duration SimpleStressAlgorithm::performTimedExercise(UINT64 iterations) {
     const auto context = threadOperations->createThreadPriorityContext(priority);
-    const auto timer = timeOperations->createElapsedTimer();
     unsigned int seed = 1;
+    const Duration start = timeOperations->getThreadProcessorTime();
     exercise(iterations, seed);
-    return timer->getElapsedDuration();
+    return timeOperations->getThreadProcessorTime() - start;
 }
 
 void MultiThreadedStressAlgorithm::foregroundStress(Duration duration) {
@@ -50,9 +52,9 @@ void MultiThreadedStressAlgorithm::foregroundStress(Duration duration) {
 }
 
 StressAlgorithm::Duration MultiThreadedStressAlgorithm::performTimedExercise(UINT64 iterations) {
-    const auto timer = timeOperations->createElapsedTimer();
-    runOnAll([inner = inner, iterations] { inner->performTimedExercise(iterations); });
-    return timer->getElapsedDuration();
+    std::atomic<long long> microseconds = 0;
+    runOnAll([&] { microseconds += inner->performTimedExercise(iterations).total_microseconds(); });
+    return boost::posix_time::microseconds(microseconds / std::max<long long>(std::ssize(processors), 1));
 }
 
 void MultiThreadedStressAlgorithm::runOnAll(const ThreadGroup::Job& job) {

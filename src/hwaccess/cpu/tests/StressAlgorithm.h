@@ -19,7 +19,7 @@ public:
     virtual ~StressAlgorithm() {}
     /// Returns after the duration, or a moment later.
     virtual void foregroundStress(Duration duration) = 0;
-    /// Returns the time that it took.
+    /// Returns the processor time that it took: the mean, when several processors did it.
     virtual Duration performTimedExercise(UINT64 iterations) = 0;
     /// The same for threads, which can't return it.
     virtual void performTimedExerciseRef(UINT64 iterations, Duration& elapsed) {
@@ -52,12 +52,8 @@ private:
 class MultiThreadedStressAlgorithm : public StressAlgorithm {
 public:
     MultiThreadedStressAlgorithm(const boost::shared_ptr<ThreadOperations>& threadOperations,
-                                 const boost::shared_ptr<TimeOperations>& timeOperations,
                                  const LogicalProcessorSet& processors, const StressAlgorithmPtr& inner)
-        : threadOperations(threadOperations),
-          timeOperations(timeOperations),
-          processors(processors),
-          inner(inner) {}
+        : threadOperations(threadOperations), processors(processors), inner(inner) {}
 
     void foregroundStress(Duration duration) override;
     Duration performTimedExercise(UINT64 iterations) override;
@@ -67,7 +63,6 @@ private:
     void runOnAll(const ThreadGroup::Job& job);
 
     boost::shared_ptr<ThreadOperations> threadOperations;
-    boost::shared_ptr<TimeOperations> timeOperations;
     LogicalProcessorSet processors;
     StressAlgorithmPtr inner;
 };

@@ -60,8 +60,7 @@ void ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus& status) {
         guard->release();
         const ServerSetting powerRegulator = powerRegulatorOf(guard);
         events.append(owedSettings.save(powerRegulator));
-        if (!events.hasFailureEvents())
-            events.append(owedSettings.change({powerRegulator}, nameOf(Tavo::Max)));
+        if (!events.hasFailureEvents()) events.append(owedSettings.change(powerRegulator, nameOf(Tavo::Max)));
     });
     if (!events.hasFailureEvents()) status.append(events);
 }

@@ -56,12 +56,12 @@ public:
         return files->readTextFileContents(GOVERNOR[0]) + " " + files->readTextFileContents(GOVERNOR[1]);
     }
 
+    inline static const std::string GOVERNOR[] = {"/sys/devices/system/cpu/cpu0/cpufreq/scaling_governor",
+                                                  "/sys/devices/system/cpu/cpu1/cpufreq/scaling_governor"};
     static constexpr char FREQUENCY[] = "/sys/devices/system/cpu/cpu1/cpufreq/scaling_setspeed";
     const boost::shared_ptr<FakeFileSystemOperations> files = boost::make_shared<FakeFileSystemOperations>();
 
 private:
-    inline static const std::string GOVERNOR[] = {"/sys/devices/system/cpu/cpu0/cpufreq/scaling_governor",
-                                                  "/sys/devices/system/cpu/cpu1/cpufreq/scaling_governor"};
     ServerInMemory& server;
 };
 
@@ -89,9 +89,12 @@ struct Bench {
     TestAlgorithmPtr test;
 
     Bench() { threads->takesTurns = true; }
+    /// All that tests change.
+    auto getSettings() const {
+        return std::tuple(server.powerCap, server.regulator, server.frequency, frequencies->getGovernors());
+    }
     bool isAsBefore() const {
-        return server.powerCap == 400 && server.regulator == Tavo::Dynamic && server.frequency == 0 &&
-               frequencies->getGovernors() == "performance powersave";
+        return getSettings() == std::tuple(400u, Tavo::Dynamic, 0u, "performance powersave");
     }
     /// Whether the user canceled.
     bool run(RecordingFacade& facade) {
@@ -189,6 +192,11 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          CPUFREQ,
          [](ServerInMemory& server) { server.ignoresPower = true; },
          {Evt::powerStateTransitionFailure}},
+        {"GovernorsRefused",
+         CPUFREQ,
+         [](ServerInMemory& server) { server.refused["echo"] = 1 << 30; },
+         {Evt::shellCommandFailure + Msg::actualExpected % 1 % 0 +
+          Msg::command % (std::string("echo userspace > ") + FrequencyFiles::GOVERNOR[0])}},
         {"RegulatorWithoutEffect",
          QUILBO,
          [](ServerInMemory& server) { server.ignoresPower = true; },
@@ -219,24 +227,21 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          {Evt::powerCountersNotRead, Evt::risInterfaceException}},
         {"CapUnreadable",
          PROC_HOT,
-         [](ServerInMemory& server) { server.refused["getPowerCap"] = 1; },
+         [](ServerInMemory& server) { server.refused["getPowerCap"] = 1 << 30; },
          {Evt::powerSettingNotRead + Msg::powerCap, Evt::risInterfaceException}},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);
         Bench bench;
         row.misbehave(bench.server);
-        const Tavo::ProcessorPowerRegulatorSetting regulator = bench.server.regulator;
+        const auto settings = bench.getSettings();
         bench.test = row.kind.make(bench);
         for (int attempt = 1; attempt <= 2; ++attempt) {
             bench.server.heatThresholdExceeded = false;
             RecordingFacade facade;
             bench.run(facade);
-            if (attempt == 2 && row.name == std::string("CapUnreadable")) break;
             EXPECT_EQ(facade.events.getAllEvents(), row.events);
-            bench.server.regulator = bench.server.regulator == regulator ? Tavo::Dynamic : Tavo::OSControl;
-            EXPECT_TRUE(bench.isAsBefore());
-            bench.server.regulator = regulator;
+            EXPECT_EQ(bench.getSettings(), settings);
         }
     }
 }
@@ -305,6 +310,8 @@ TEST(PowerTestsTest, WhatStaysChangedIsReportedAndPutBackByTheNextTest) {
                     if (bench.server.calls[operation] < first) break;
                     const bool isOwed = bench.owed.getReport().getEventCount() != 0;
                     EXPECT_NE(bench.isAsBefore(), isOwed);
+                    // Told once, though it may also keep the setting from being put back.
+                    EXPECT_LE(facade.events.getEventsByKeyOf(Evt::powerSettingNotChanged).size(), 1u);
                     if (isOwed) {
                         ++owed;
                         EXPECT_TRUE(facade.events.hasFailureEvents());
@@ -579,65 +586,34 @@ TEST(PowerTestsTest, AFailedSearchForReasonsDoesntReplaceTheVerdict) {
               (std::vector<Event>{Evt::powerStateTransitionFailure, Evt::risInterfaceException}));
 }
 
-TEST(PowerTestsTest, OnlyProcessorsThatSlowDownEachTimePass) {
+TEST(PowerTestsTest, TheSameWorkMustTakeAFifthLongerOnSlowProcessors) {
     const struct {
-        const char* name;
-        std::vector<int> seconds;  // of the runs: fast, slow, slow, fast
-        bool isSignificant;
+        int fast;  // in milliseconds
+        int slow;
+        bool isSlowDown;
     } cases[] = {
-        {"Sound", {10, 12, 13, 10}, true},
-        {"AsFastAsEver", {10, 10, 10, 10}, false},
-        {"BusyDuringOneSlowRun", {10, 20, 10, 10}, false},
-        {"BusyFromTheMiddleOn", {10, 20, 20, 20}, false},
-        {"BusyUntilTheMiddle", {20, 20, 10, 10}, false},
+        {10000, 12000, true}, {10000, 11900, false}, {10000, 7000, false}, {0, 0, false}, {0, 10000, false},
     };
     for (const auto& row : cases) {
-        SCOPED_TRACE(row.name);
-        std::vector<bool> switches;
-        std::size_t runs = 0;
-        PerformanceMeasurement measurement(
-            "test", 10,
-            [&](bool isFast) {
-                switches.push_back(isFast);
+        SCOPED_TRACE(std::to_string(row.fast) + " and " + std::to_string(row.slow));
+        bool isFast = false;
+        std::vector<UINT64> loops;
+        RecordingFacade facade;
+        const bool isSlowDown = measureSlowDown(
+            facade, "test", 10,
+            [&](bool newState) {
+                isFast = newState;
                 return true;
             },
-            // The benchmark comes first.
-            [&](UINT64) { return boost::posix_time::seconds(runs++ == 0 ? 1 : row.seconds.at(runs - 2)); });
-        RecordingFacade facade;
-        EXPECT_TRUE(measurement.execute(facade));
-        EXPECT_EQ(measurement.isDifferenceSignificant(), row.isSignificant);
-        EXPECT_EQ(switches, (std::vector<bool>{true, false, true}));
+            [&](UINT64 count) {
+                loops.push_back(count);
+                return boost::posix_time::milliseconds(loops.size() == 1 ? 500
+                                                       : isFast          ? row.fast
+                                                                         : row.slow);
+            });
+        EXPECT_EQ(isSlowDown, row.isSlowDown);
+        EXPECT_EQ(loops, (std::vector<UINT64>{25000, 500000, 500000}));
     }
-}
-
-TEST(PowerTestsTest, ShortMeasurementsAreRepeatedWithMoreWork) {
-    std::vector<UINT64> loops;
-    bool isFast = false;
-    PerformanceMeasurement measurement(
-        "test", 10,
-        [&](bool newState) {
-            isFast = newState;
-            return true;
-        },
-        [&](UINT64 count) {
-            loops.push_back(count);
-            EXPECT_EQ(isFast, loops.size() < 4 || loops.size() == 6);
-            // Starting the threads takes 50 ms, a loop 1 µs.
-            return boost::posix_time::microseconds(50000 + count);
-        });
-    RecordingFacade facade;
-    measurement.execute(facade);
-    ASSERT_EQ(loops.size(), 6u);
-    EXPECT_LT(loops[1], 5000000u);
-    EXPECT_GT(loops[2], 9000000u);
-    EXPECT_EQ(loops, (std::vector<UINT64>{25000, loops[1], loops[2], loops[2], loops[2], loops[2]}));
-
-    using boost::posix_time::milliseconds;
-    EXPECT_TRUE(isDifferenceSignificant("test", milliseconds(12000), milliseconds(10000)));
-    EXPECT_FALSE(isDifferenceSignificant("test", milliseconds(11900), milliseconds(10000)));
-    EXPECT_FALSE(isDifferenceSignificant("test", milliseconds(7000), milliseconds(10000)));
-    EXPECT_FALSE(isDifferenceSignificant("test", milliseconds(0), milliseconds(0)));
-    EXPECT_FALSE(isDifferenceSignificant("test", milliseconds(10000), milliseconds(0)));
 }
 
 }  // namespace

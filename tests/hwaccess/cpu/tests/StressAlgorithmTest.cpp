@@ -20,6 +20,12 @@ struct RecordingThreadOperations : FakeThreadOperations {
     std::vector<ThreadPriority> priorities;
 };
 
+/// For each thread, each look at its processor time takes a time of its own.
+struct ProcessorTimes : FakeTimeOperations {
+    boost::posix_time::time_duration getThreadProcessorTime() const override { return used += perLook; }
+    static inline thread_local boost::posix_time::time_duration used, perLook;
+};
+
 TEST(StressAlgorithmTest, LoadsEveryProcessorOfTheSet) {
     const auto threads = boost::make_shared<RecordingThreadOperations>();
     const auto time = boost::make_shared<FakeTimeOperations>(10);  // each look at a timer takes 10 ms
@@ -30,20 +36,31 @@ TEST(StressAlgorithmTest, LoadsEveryProcessorOfTheSet) {
     simple->foregroundStress(milliseconds(95));
     EXPECT_EQ(time->getMilliseconds(), 110);
 
-    MultiThreadedStressAlgorithm all(threads, time, LogicalProcessorSet({1, 4, 6}), simple);
+    MultiThreadedStressAlgorithm all(threads, LogicalProcessorSet({1, 4, 6}), simple);
     all.setPriority(LOW_PRIORITY);
     all.foregroundStress(milliseconds(50));
-    boost::posix_time::time_duration elapsed;
-    all.performTimedExerciseRef(10, elapsed);
-    EXPECT_EQ(elapsed, milliseconds(40));  // three inner readings and its own
     std::vector<LogicalProcessorIndex> pinned = threads->takePinned();
     std::sort(pinned.begin(), pinned.end());
-    EXPECT_EQ(pinned, (std::vector<LogicalProcessorIndex>{1, 1, 4, 4, 6, 6}));
+    EXPECT_EQ(pinned, (std::vector<LogicalProcessorIndex>{1, 4, 6}));
     EXPECT_EQ(std::count(threads->priorities.begin(), threads->priorities.end(), HIGH_PRIORITY), 2);
-    EXPECT_EQ(std::count(threads->priorities.begin(), threads->priorities.end(), LOW_PRIORITY), 6);
+    EXPECT_EQ(std::count(threads->priorities.begin(), threads->priorities.end(), LOW_PRIORITY), 3);
 
     threads->refused = {4};
     EXPECT_THROW(all.foregroundStress(milliseconds(50)), err::SoftwareInvalidArgument);
+}
+
+TEST(StressAlgorithmTest, AnExerciseTakesTheMeanOfItsThreadsProcessorTimes) {
+    const auto threads = boost::make_shared<RecordingThreadOperations>();
+    threads->onPinning = [](LogicalProcessorIndex index) { ProcessorTimes::perLook = milliseconds(index); };
+    MultiThreadedStressAlgorithm all(
+        threads, LogicalProcessorSet({1, 4, 7}),
+        boost::make_shared<SimpleStressAlgorithm>(threads, boost::make_shared<ProcessorTimes>()));
+    boost::posix_time::time_duration elapsed;
+    all.performTimedExerciseRef(10, elapsed);
+    EXPECT_EQ(elapsed, milliseconds(4));
+
+    threads->refused = {7};
+    EXPECT_THROW(all.performTimedExercise(10), err::SoftwareInvalidArgument);
 }
 
 }  // namespace

@@ -10,9 +10,10 @@
 
 int ShellWrapper::run(const std::string& commandLine) {
     // Printed, since the system drops the exit codes of a host that ignores SIGCHLD. In a shell of its own no
-    // command line can keep that from happening.
+    // command line can keep that from happening. When the host ends meanwhile, nobody reads it.
     const std::string quoted = boost::replace_all_copy(commandLine, "'", "'\\''");
-    std::FILE* const pipe = ::popen(("/bin/sh -c '" + quoted + "' >/dev/null; echo $?").c_str(), "r");
+    const std::string command = "/bin/sh -c '" + quoted + "' >/dev/null; echo $? 2>/dev/null";
+    std::FILE* const pipe = ::popen(command.c_str(), "r");
     if (!pipe) return -1;
     char exitCode[8] = {};
     ssize_t length;

@@ -84,7 +84,8 @@ std::string tapeDrive(const Texts& texts, const DiscoveredDevice& device) {
 
 const std::map<DeviceType::DeviceTypeID, DeviceText>& getNames() {
     namespace P = DevicePropertyNames;
-    static const std::map<DeviceType::DeviceTypeID, DeviceText> names = {
+    // Never destroyed: the process may end during a command.
+    static const auto& names = *new std::map<DeviceType::DeviceTypeID, DeviceText>{
         {DeviceType::AUXILIARY_PLUNA_CARD, message(Msg::auxiliaryPLUNA_Card)},
         {DeviceType::BATTERY_MODULE, numbered(Msg::batteryModuleN)},
         {DeviceType::BACKPLANE, inSlot(numbered(Msg::backplaneN))},

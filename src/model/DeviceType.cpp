@@ -3,7 +3,8 @@
 #include <stdexcept>
 
 const std::map<DeviceType::DeviceTypeID, std::string>& getDeviceTypeMap() {
-    static const std::map<DeviceType::DeviceTypeID, std::string> names = {
+    // Never destroyed: the process may end during a command.
+    static const auto& names = *new std::map<DeviceType::DeviceTypeID, std::string>{
 #define DEVICE_TYPE(id, enumerator, name) {DeviceType::enumerator, name},
 #include "model/DeviceType.def"
 #undef DEVICE_TYPE

@@ -12,7 +12,8 @@ std::ostream& operator<<(std::ostream& out, const SMBIOS_StructureHandle& handle
 
 SMBIOS_Property::SMBIOS_Property(const std::string& name, const SMBIOS_PropertyValue& value)
     : name(name), value(value) {
-    static const boost::regex rule("[[:alpha:]][[:word:]]*");
+    // Never destroyed: the process may end during a command.
+    static const boost::regex& rule = *new boost::regex("[[:alpha:]][[:word:]]*");
     if (!boost::regex_match(name, rule))
         throw std::invalid_argument("SMBIOS::Property::validateName(): invalid property name, \"" + name +
                                     "\"");

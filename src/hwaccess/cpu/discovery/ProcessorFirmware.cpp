@@ -37,7 +37,8 @@ MicrocodeMap getProcessorMicrocodeMap() {
 }
 
 std::string getMicrocodeVersion(PackageID packageID) {
-    static const MicrocodeMap microcode = getProcessorMicrocodeMap();
+    // Never destroyed: the process may end during a command.
+    static const auto& microcode = *new MicrocodeMap(getProcessorMicrocodeMap());
     const auto found = microcode.find(packageID);
     return found != microcode.end() ? found->second : "";
 }

@@ -4,6 +4,7 @@
 #include <boost/weak_ptr.hpp>
 
 #include <cstdlib>
+#include <mutex>
 #include <utility>
 #include <vector>
 
@@ -206,8 +207,12 @@ private:
 
 /// All that ends with the process, in this order.
 void endComponent() {
+    // Kept for good: a second thread that exits, or returns from main(), would end the process too early.
+    static std::recursive_mutex& ending = *new std::recursive_mutex;
+    ending.lock();
     static bool hasBegun = false;
     if (std::exchange(hasBegun, true)) return;
+    watchExit();  // for that thread: it waits there
     const boost::shared_ptr<TC_Adapter> last = tcAdapter.exchange(boost::make_shared<EndedAdapter>());
     getOwedSettings().payAtExit();
     for (const boost::weak_ptr<Services>& entry : allServices)
@@ -226,6 +231,7 @@ void endComponent() {
 boost::atomic_shared_ptr<TC_Adapter>& tcAdapter = *new boost::atomic_shared_ptr<TC_Adapter>;
 
 boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
+    watchExit();  // the host may exit meanwhile, and leave the management processor's lock taken
     const boost::shared_ptr<Services> services = boost::make_shared<Services>();
     std::erase_if(allServices, [](const auto& entry) { return entry.expired(); });
     allServices.push_back(services);

@@ -3,6 +3,7 @@
 #include <boost/make_shared.hpp>
 #include <boost/weak_ptr.hpp>
 
+#include <chrono>
 #include <cstdlib>
 #include <mutex>
 #include <utility>
@@ -187,6 +188,11 @@ struct Services : boost::noncopyable {
                               *diagConfigFileReader};
 };
 
+/// Held during a start, and for good from the end on: then no session may follow.
+std::recursive_timed_mutex& starting = *new std::recursive_timed_mutex;
+/// The host must end, also when a start hangs.
+constexpr std::chrono::seconds LONGEST_START(20);
+
 /// Restarts and refused languages can leave more than one that live: each command holds its own.
 std::vector<boost::weak_ptr<Services>> allServices;
 
@@ -213,6 +219,7 @@ void endComponent() {
     static bool hasBegun = false;
     if (std::exchange(hasBegun, true)) return;
     watchExit();  // for that thread: it waits there
+    (void)starting.try_lock_for(LONGEST_START);
     const boost::shared_ptr<TC_Adapter> last = tcAdapter.exchange(boost::make_shared<EndedAdapter>());
     getOwedSettings().payAtExit();
     for (const boost::weak_ptr<Services>& entry : allServices)
@@ -231,7 +238,8 @@ void endComponent() {
 boost::atomic_shared_ptr<TC_Adapter>& tcAdapter = *new boost::atomic_shared_ptr<TC_Adapter>;
 
 boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
-    watchExit();  // the host may exit meanwhile, and leave the management processor's lock taken
+    const std::lock_guard<std::recursive_timed_mutex> lock(starting);
+    watchExit();  // the host may exit meanwhile
     const boost::shared_ptr<Services> services = boost::make_shared<Services>();
     std::erase_if(allServices, [](const auto& entry) { return entry.expired(); });
     allServices.push_back(services);

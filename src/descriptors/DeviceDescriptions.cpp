@@ -7,6 +7,7 @@
 #include "events/Msg.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 #include "model/DevicePropertyNames.h"
 #include "os/pci/PCI_Header.h"
@@ -39,8 +40,7 @@ DeviceText joined(const std::vector<std::pair<std::string, PropertyName>>& prope
 const std::map<DeviceType::DeviceTypeID, DeviceText>& getDescriptions() {
     static const DeviceText hardDrive =
         joined({{"", P::CAPACITY}, {", ", P::SPINDLE_SPEED}, {", ", P::DRIVE_TYPE}, {", ", P::MODEL_NUMBER}});
-    // Never destroyed: the process may end during a command.
-    static const auto& descriptions = *new std::map<DeviceType::DeviceTypeID, DeviceText>{
+    static const auto& descriptions = lasting(std::map<DeviceType::DeviceTypeID, DeviceText>{
         {DeviceType::AUXILIARY_PLUNA_CARD, firstOf({P::PRODUCT_NAME})},
         {DeviceType::BATTERY_MODULE, firstOf({P::PRODUCT_NAME})},
         {DeviceType::BACKPLANE, firstOf({P::BP_NVRAM_NAME})},
@@ -98,7 +98,7 @@ const std::map<DeviceType::DeviceTypeID, DeviceText>& getDescriptions() {
         {DeviceType::TRUSTED_PLATFORM_MODULE, firstOf({P::CHIP_IDENTIFIER})},
         {DeviceType::UID_DEVICE, message(Msg::unitID_Light)},
         {DeviceType::UNSUPPORTED, fixed("Unsupported")},
-    };
+    });
     return descriptions;
 }
 

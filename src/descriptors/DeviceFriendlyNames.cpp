@@ -4,6 +4,7 @@
 
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 #include "model/DevicePropertyNames.h"
 
 namespace {
@@ -84,8 +85,7 @@ std::string tapeDrive(const Texts& texts, const DiscoveredDevice& device) {
 
 const std::map<DeviceType::DeviceTypeID, DeviceText>& getNames() {
     namespace P = DevicePropertyNames;
-    // Never destroyed: the process may end during a command.
-    static const auto& names = *new std::map<DeviceType::DeviceTypeID, DeviceText>{
+    static const auto& names = lasting(std::map<DeviceType::DeviceTypeID, DeviceText>{
         {DeviceType::AUXILIARY_PLUNA_CARD, message(Msg::auxiliaryPLUNA_Card)},
         {DeviceType::BATTERY_MODULE, numbered(Msg::batteryModuleN)},
         {DeviceType::BACKPLANE, inSlot(numbered(Msg::backplaneN))},
@@ -150,7 +150,7 @@ const std::map<DeviceType::DeviceTypeID, DeviceText>& getNames() {
         {DeviceType::UID_DEVICE, message(Msg::uid)},
         {DeviceType::STORAGE_CONTROLLER, storageController},
         {DeviceType::TAPE_DRIVE, tapeDrive},
-    };
+    });
     return names;
 }
 

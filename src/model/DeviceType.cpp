@@ -2,13 +2,14 @@
 
 #include <stdexcept>
 
+#include "foundation/Lasting.h"
+
 const std::map<DeviceType::DeviceTypeID, std::string>& getDeviceTypeMap() {
-    // Never destroyed: the process may end during a command.
-    static const auto& names = *new std::map<DeviceType::DeviceTypeID, std::string>{
+    static const auto& names = lasting(std::map<DeviceType::DeviceTypeID, std::string>{
 #define DEVICE_TYPE(id, enumerator, name) {DeviceType::enumerator, name},
 #include "model/DeviceType.def"
 #undef DEVICE_TYPE
-    };
+    });
     return names;
 }
 

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 
 std::ostream& operator<<(std::ostream& out, const SMBIOS_StructureHandle& handle) {
@@ -12,8 +13,7 @@ std::ostream& operator<<(std::ostream& out, const SMBIOS_StructureHandle& handle
 
 SMBIOS_Property::SMBIOS_Property(const std::string& name, const SMBIOS_PropertyValue& value)
     : name(name), value(value) {
-    // Never destroyed: the process may end during a command.
-    static const boost::regex& rule = *new boost::regex("[[:alpha:]][[:word:]]*");
+    static const auto& rule = lasting(boost::regex("[[:alpha:]][[:word:]]*"));
     if (!boost::regex_match(name, rule))
         throw std::invalid_argument("SMBIOS::Property::validateName(): invalid property name, \"" + name +
                                     "\"");

@@ -189,7 +189,7 @@ struct Services : boost::noncopyable {
 };
 
 /// Held during a start, and for good from the end on: then no session may follow.
-std::recursive_timed_mutex& starting = *new std::recursive_timed_mutex;
+std::recursive_timed_mutex starting;
 /// The host must end, also when a start hangs.
 constexpr std::chrono::seconds LONGEST_START(20);
 
@@ -214,7 +214,7 @@ private:
 /// All that ends with the process, in this order.
 void endComponent() {
     // Kept for good: a second thread that exits, or returns from main(), would end the process too early.
-    static std::recursive_mutex& ending = *new std::recursive_mutex;
+    static std::recursive_mutex ending;
     ending.lock();
     static bool hasBegun = false;
     if (std::exchange(hasBegun, true)) return;

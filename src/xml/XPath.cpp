@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "foundation/Errors.h"
+#include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 
 namespace Utility::XML {
@@ -25,11 +26,9 @@ public:
     explicit XPathPredicateEvaluator(const std::string& expression) {
         static const std::string OPERAND = R"(\s*([^][\s(),=!'"][^][\s(),=!]*)\s*)";
         static const std::string LITERAL = R"(\s*('[^']*'|"[^"]*")\s*)";
-        // Never destroyed: settings are put back while the process ends.
-        static const boost::regex& COMPARISON =
-            *new boost::regex("\\[" + OPERAND + "(!?=)" + LITERAL + "\\]");
-        static const boost::regex& CONTAINMENT =
-            *new boost::regex("\\[\\s*(contains)\\s*\\(" + OPERAND + "," + LITERAL + "\\)\\s*\\]");
+        static const auto& COMPARISON = lasting(boost::regex("\\[" + OPERAND + "(!?=)" + LITERAL + "\\]"));
+        static const auto& CONTAINMENT =
+            lasting(boost::regex("\\[\\s*(contains)\\s*\\(" + OPERAND + "," + LITERAL + "\\)\\s*\\]"));
         boost::smatch parts;
         if (boost::regex_match(expression, parts, COMPARISON)) {
             operand = parts[1];

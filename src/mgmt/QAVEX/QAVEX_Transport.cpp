@@ -6,6 +6,7 @@
 
 #include "foundation/Debugger.h"
 #include "foundation/Errors.h"
+#include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 #include "mgmt/QAVEX/ExchangeFiles.h"
 #include "os/ShellWrapper.h"
@@ -23,11 +24,6 @@ constexpr std::size_t MAXIMUM_XML_DATA_SIZE = 2048;
 constexpr std::size_t ENVELOPE_SIZE = 31;
 constexpr std::size_t MAXIMUM_XML_COMMAND_SIZE = MAXIMUM_XML_DATA_SIZE - ENVELOPE_SIZE;
 
-// Settings are put back while the process ends: these must never be destroyed.
-const boost::regex& PASSWORD = *new boost::regex("(\\bPASSWORD\\s*=\\s*)(\"[^\"]*\"|'[^']*')");
-const boost::regex& REFUSAL =
-    *new boost::regex("<!--\\s*ERROR\\s*:\\s*STATUS\\s*=\\s*(0x[0-9A-Fa-f]+)\\s+MESSAGE\\s*=(.*)-->");
-
 /// A reply is a sequence of elements and comments.
 const char REPLY_START[] =
     "<?xml version=\"1.0\"?>\n"
@@ -36,6 +32,7 @@ const char REPLY_START[] =
 const char REPLY_END[] = "</QAVEX>";
 
 void logText(const char* kind, const std::string& text) {
+    static const auto& PASSWORD = lasting(boost::regex("(\\bPASSWORD\\s*=\\s*)(\"[^\"]*\"|'[^']*')"));
     dbg::info(0) << "QAVEX_Transport::execute() " << kind << " string (" << text.length() << " bytes): {"
                  << std::endl
                  << boost::regex_replace(text, PASSWORD, "$1\"****\"") << std::endl
@@ -45,6 +42,8 @@ void logText(const char* kind, const std::string& text) {
 
 /// quilbo tells a refusal in a comment, which the parser drops: the first one becomes an element.
 void convertXML_CommentToNode(std::string& reply) {
+    static const auto& REFUSAL =
+        lasting(boost::regex("<!--\\s*ERROR\\s*:\\s*STATUS\\s*=\\s*(0x[0-9A-Fa-f]+)\\s+MESSAGE\\s*=(.*)-->"));
     const std::string end = "-->";
     for (std::size_t from = reply.find("<!--"); from != std::string::npos; from = reply.find("<!--", from)) {
         std::size_t to = reply.find(end, from);

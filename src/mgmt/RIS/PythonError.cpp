@@ -7,6 +7,7 @@
 #include "events/Msg.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 #include "mgmt/RIS/Conversions.h"
 #include "mgmt/RIS/Interpreter.h"
 
@@ -32,11 +33,10 @@ std::string render(PyObject* part, python::object (*form)(const python::object&)
 
 /// The library may quote what it has sent: an address with a login, a header, the data of a request.
 std::string hideSecrets(const std::string& text) {
-    // Never destroyed: the process may end during a command.
-    static const boost::regex& SECRET = *new boost::regex(
-        "(://)\\S+(?=@)|"
-        "((?:passw|pwd|token|secret|credential|authorization|cookie)[\\w-]*[\"']?\\s*[:=]).*",
-        boost::regex::icase);
+    static const auto& SECRET = lasting(
+        boost::regex("(://)\\S+(?=@)|"
+                     "((?:passw|pwd|token|secret|credential|authorization|cookie)[\\w-]*[\"']?\\s*[:=]).*",
+                     boost::regex::icase));
     return boost::regex_replace(text, SECRET, "$1$2****");
 }
 

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 #include "model/DevicePropertyNames.h"
 
@@ -37,8 +38,7 @@ MicrocodeMap getProcessorMicrocodeMap() {
 }
 
 std::string getMicrocodeVersion(PackageID packageID) {
-    // Never destroyed: the process may end during a command.
-    static const auto& microcode = *new MicrocodeMap(getProcessorMicrocodeMap());
+    static const auto& microcode = lasting(getProcessorMicrocodeMap());
     const auto found = microcode.find(packageID);
     return found != microcode.end() ? found->second : "";
 }

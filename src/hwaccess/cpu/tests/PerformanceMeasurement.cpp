@@ -14,6 +14,8 @@ namespace {
 typedef StressAlgorithm::Duration Duration;
 
 constexpr UINT64 BENCHMARK_LOOPS = 25000;
+/// In percent: the smallest slow-down that shows that the processors changed their speed.
+constexpr float SIGNIFICANT_DIFFERENCE_PERCENTAGE = 20.0f;
 
 bool isDifferenceSignificant(const char* signature, Duration low, Duration high) {
     const auto lowMicroseconds = low.total_microseconds();

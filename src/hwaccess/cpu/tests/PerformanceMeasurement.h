@@ -6,9 +6,6 @@
 
 namespace cpu {
 
-/// In percent: the smallest slow-down that shows that the processors changed their speed.
-constexpr float SIGNIFICANT_DIFFERENCE_PERCENTAGE = 20.0f;
-
 /// Makes the processors fast or slow. False when that failed.
 typedef boost::function<bool(bool isFast)> SpeedSwitch;
 /// Does the work and tells how long it took.

@@ -1,8 +1,11 @@
 #include "hwaccess/cpu/tests/ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent.h"
 
+#include <boost/regex.hpp>
+
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 
 namespace cpu {
 
@@ -84,11 +87,11 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::deInitialize() {
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::findProcessors() {
+    static const auto& NAME = lasting(boost::regex("cpu[0-9]+"));
     processors.clear();
     withChosenFrequency.clear();
     for (const std::string& entry : fileSystemOperations->getDirectoryEntries("/sys/devices/system/cpu")) {
-        const bool isProcessor = entry.size() > 3 && entry.starts_with("cpu") &&
-                                 entry.find_first_not_of("0123456789", 3) == std::string::npos;
+        const bool isProcessor = boost::regex_match(entry, NAME);
         dbg::info(0) << "Matching " << entry << std::endl;
         dbg::info(0) << (isProcessor ? "Matched " : "Didn't matched ") << std::endl;
         // Those that can't be switched off lack the file.

@@ -85,7 +85,7 @@ std::string tapeDrive(const Texts& texts, const DiscoveredDevice& device) {
 
 const std::map<DeviceType::DeviceTypeID, DeviceText>& getNames() {
     namespace P = DevicePropertyNames;
-    static const auto& names = lasting(std::map<DeviceType::DeviceTypeID, DeviceText>{
+    static const auto& names = *lasting(std::map<DeviceType::DeviceTypeID, DeviceText>{
         {DeviceType::AUXILIARY_PLUNA_CARD, message(Msg::auxiliaryPLUNA_Card)},
         {DeviceType::BATTERY_MODULE, numbered(Msg::batteryModuleN)},
         {DeviceType::BACKPLANE, inSlot(numbered(Msg::backplaneN))},

@@ -4,8 +4,8 @@
 #include <utility>
 
 /// Never destroyed.
-///     static const auto& NAME = lasting(boost::regex("cpu[0-9]+"));
+///     static const auto& NAME = *lasting(boost::regex("cpu[0-9]+"));
 template <typename Value>
-const Value& lasting(Value value) {
-    return *new Value(std::move(value));
+const Value* lasting(Value value) {
+    return new Value(std::move(value));
 }

@@ -5,7 +5,7 @@
 #include "foundation/Lasting.h"
 
 const std::map<DeviceType::DeviceTypeID, std::string>& getDeviceTypeMap() {
-    static const auto& names = lasting(std::map<DeviceType::DeviceTypeID, std::string>{
+    static const auto& names = *lasting(std::map<DeviceType::DeviceTypeID, std::string>{
 #define DEVICE_TYPE(id, enumerator, name) {DeviceType::enumerator, name},
 #include "model/DeviceType.def"
 #undef DEVICE_TYPE

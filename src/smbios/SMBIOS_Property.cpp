@@ -13,7 +13,7 @@ std::ostream& operator<<(std::ostream& out, const SMBIOS_StructureHandle& handle
 
 SMBIOS_Property::SMBIOS_Property(const std::string& name, const SMBIOS_PropertyValue& value)
     : name(name), value(value) {
-    static const auto& rule = lasting(boost::regex("[[:alpha:]][[:word:]]*"));
+    static const auto& rule = *lasting(boost::regex("[[:alpha:]][[:word:]]*"));
     if (!boost::regex_match(name, rule))
         throw std::invalid_argument("SMBIOS::Property::validateName(): invalid property name, \"" + name +
                                     "\"");

@@ -26,9 +26,9 @@ public:
     explicit XPathPredicateEvaluator(const std::string& expression) {
         static const std::string OPERAND = R"(\s*([^][\s(),=!'"][^][\s(),=!]*)\s*)";
         static const std::string LITERAL = R"(\s*('[^']*'|"[^"]*")\s*)";
-        static const auto& COMPARISON = lasting(boost::regex("\\[" + OPERAND + "(!?=)" + LITERAL + "\\]"));
+        static const auto& COMPARISON = *lasting(boost::regex("\\[" + OPERAND + "(!?=)" + LITERAL + "\\]"));
         static const auto& CONTAINMENT =
-            lasting(boost::regex("\\[\\s*(contains)\\s*\\(" + OPERAND + "," + LITERAL + "\\)\\s*\\]"));
+            *lasting(boost::regex("\\[\\s*(contains)\\s*\\(" + OPERAND + "," + LITERAL + "\\)\\s*\\]"));
         boost::smatch parts;
         if (boost::regex_match(expression, parts, COMPARISON)) {
             operand = parts[1];

@@ -32,7 +32,7 @@ const char REPLY_START[] =
 const char REPLY_END[] = "</QAVEX>";
 
 void logText(const char* kind, const std::string& text) {
-    static const auto& PASSWORD = lasting(boost::regex("(\\bPASSWORD\\s*=\\s*)(\"[^\"]*\"|'[^']*')"));
+    static const auto& PASSWORD = *lasting(boost::regex("(\\bPASSWORD\\s*=\\s*)(\"[^\"]*\"|'[^']*')"));
     dbg::info(0) << "QAVEX_Transport::execute() " << kind << " string (" << text.length() << " bytes): {"
                  << std::endl
                  << boost::regex_replace(text, PASSWORD, "$1\"****\"") << std::endl
@@ -42,8 +42,8 @@ void logText(const char* kind, const std::string& text) {
 
 /// quilbo tells a refusal in a comment, which the parser drops: the first one becomes an element.
 void convertXML_CommentToNode(std::string& reply) {
-    static const auto& REFUSAL =
-        lasting(boost::regex("<!--\\s*ERROR\\s*:\\s*STATUS\\s*=\\s*(0x[0-9A-Fa-f]+)\\s+MESSAGE\\s*=(.*)-->"));
+    static const auto& REFUSAL = *lasting(
+        boost::regex("<!--\\s*ERROR\\s*:\\s*STATUS\\s*=\\s*(0x[0-9A-Fa-f]+)\\s+MESSAGE\\s*=(.*)-->"));
     const std::string end = "-->";
     for (std::size_t from = reply.find("<!--"); from != std::string::npos; from = reply.find("<!--", from)) {
         std::size_t to = reply.find(end, from);

@@ -33,7 +33,7 @@ std::string render(PyObject* part, python::object (*form)(const python::object&)
 
 /// The library may quote what it has sent: an address with a login, a header, the data of a request.
 std::string hideSecrets(const std::string& text) {
-    static const auto& SECRET = lasting(
+    static const auto& SECRET = *lasting(
         boost::regex("(://)\\S+(?=@)|"
                      "((?:passw|pwd|token|secret|credential|authorization|cookie)[\\w-]*[\"']?\\s*[:=]).*",
                      boost::regex::icase));

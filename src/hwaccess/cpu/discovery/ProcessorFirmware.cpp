@@ -38,7 +38,7 @@ MicrocodeMap getProcessorMicrocodeMap() {
 }
 
 std::string getMicrocodeVersion(PackageID packageID) {
-    static const auto& microcode = lasting(getProcessorMicrocodeMap());
+    static const auto& microcode = *lasting(getProcessorMicrocodeMap());
     const auto found = microcode.find(packageID);
     return found != microcode.end() ? found->second : "";
 }

@@ -87,7 +87,7 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::deInitialize() {
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::findProcessors() {
-    static const auto& NAME = lasting(boost::regex("cpu[0-9]+"));
+    static const auto& NAME = *lasting(boost::regex("cpu[0-9]+"));
     processors.clear();
     withChosenFrequency.clear();
     for (const std::string& entry : fileSystemOperations->getDirectoryEntries("/sys/devices/system/cpu")) {

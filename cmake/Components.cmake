@@ -1,13 +1,16 @@
 # One static library for each folder of src/, one test executable for each folder of tests/.
 
+# Their order: a folder uses those above it, by the names that it gives them here, and no others.
+set_property(GLOBAL PROPERTY GLOBAL_DEPENDS_NO_CYCLES ON)
+
+# A folder's headers are found through a link of its own, so that the compiler sees to the order, too.
+set(HEADERS ${CMAKE_BINARY_DIR}/headers)
+
 # What every unit is compiled and linked with. All have the same settings, or they couldn't share the header.
 add_library(surroundings INTERFACE)
-target_include_directories(surroundings INTERFACE ${CMAKE_SOURCE_DIR}/src ${GENERATED_DIRECTORY})
+target_include_directories(surroundings INTERFACE ${HEADERS}/foundation ${GENERATED_DIRECTORY})
 target_link_libraries(surroundings INTERFACE Boost::thread Boost::filesystem Boost::regex Boost::date_time
                       Boost::chrono Threads::Threads ${CMAKE_DL_LIBS})
-
-# Everything that uses the component's code links `component`: its folders refer to each other both ways.
-add_library(component INTERFACE)
 
 function(add_precompiled_header target)
     add_library(${target} OBJECT ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
@@ -20,24 +23,34 @@ endfunction()
 # The functions that the shared library exports; only it contains them.
 set(ENTRY_POINTS ${CMAKE_SOURCE_DIR}/src/tc/CorvaneTC_EntryPoints.cpp)
 
+# add_folder(name [folders that it uses])
+function(add_folder name)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp ${CMAKE_SOURCE_DIR}/src/${name}/*.S)
+    list(REMOVE_ITEM sources ${ENTRY_POINTS})
+    add_library(${name} STATIC ${sources})
+    file(MAKE_DIRECTORY ${HEADERS}/${name})
+    file(CREATE_LINK ${CMAKE_SOURCE_DIR}/src/${name} ${HEADERS}/${name}/${name} SYMBOLIC)
+    target_include_directories(${name} PUBLIC ${HEADERS}/${name})
+    target_link_libraries(${name} PUBLIC ${ARGN} surroundings)
+    target_precompile_headers(${name} REUSE_FROM precompiled)
+endfunction()
+
 function(add_components)
     add_precompiled_header(precompiled)
 
-    file(GLOB folders RELATIVE ${CMAKE_SOURCE_DIR}/src CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*)
-    foreach(folder IN LISTS folders)
-        file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp
-             ${CMAKE_SOURCE_DIR}/src/${folder}/*.S)
-        list(REMOVE_ITEM sources ${ENTRY_POINTS})
-        if(sources)
-            add_library(${folder} STATIC ${sources})
-            target_link_libraries(${folder} PUBLIC surroundings)
-            target_precompile_headers(${folder} REUSE_FROM precompiled)
-            list(APPEND libraries ${folder})
-        endif()
-    endforeach()
+    add_folder(foundation)
+    add_folder(events foundation)
+    add_folder(files events foundation)
+    add_folder(model events foundation)
+    add_folder(xml files events foundation)
+    add_folder(smbios files events foundation)
+    add_folder(datafiles xml model files events foundation)
+    add_folder(descriptors datafiles model events foundation)
+    add_folder(os datafiles smbios model files events foundation)
+    add_folder(mgmt os datafiles smbios xml files events foundation)
+    add_folder(hwaccess mgmt os datafiles smbios model files events foundation)
+    add_folder(tc hwaccess mgmt os descriptors datafiles smbios xml model files events foundation)
     target_link_libraries(mgmt PRIVATE embedded_python)
-    list(JOIN libraries "," group)
-    target_link_libraries(component INTERFACE "$<LINK_GROUP:RESCAN,${group}>" surroundings)
 endfunction()
 
 function(add_component_tests)
@@ -49,7 +62,8 @@ function(add_component_tests)
          ${CMAKE_SOURCE_DIR}/simulator/server/SMBIOS_*.cpp
          ${CMAKE_SOURCE_DIR}/simulator/management_processor/State.cpp)
     add_library(test_support STATIC ${support} ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
-    target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR})
+    target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR}
+                               PRIVATE $<TARGET_PROPERTY:tc,INTERFACE_INCLUDE_DIRECTORIES>)
     target_link_libraries(test_support PUBLIC surroundings GTest::gmock)
     target_precompile_headers(test_support REUSE_FROM precompiled_tests)
 
@@ -59,7 +73,7 @@ function(add_component_tests)
         file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*Test.cpp)
         if(sources)
             add_executable(${folder}_tests ${sources})
-            target_link_libraries(${folder}_tests PRIVATE test_support component GTest::gtest_main)
+            target_link_libraries(${folder}_tests PRIVATE test_support ${folder} GTest::gtest_main)
             target_precompile_headers(${folder}_tests REUSE_FROM precompiled_tests)
             gtest_discover_tests(${folder}_tests TEST_PREFIX ${folder}/ DISCOVERY_MODE PRE_TEST NO_PRETTY_VALUES
                                  PROPERTIES TIMEOUT 120)
@@ -71,21 +85,18 @@ function(add_component_tests)
     # With the interpreter that the component embeds.
     add_test(NAME mgmt/LumraTest COMMAND ${EMBEDDED_PYTHON_PREFIX}/bin/python3
              ${CMAKE_SOURCE_DIR}/tests/mgmt/RIS/LumraTest.py ${CMAKE_BINARY_DIR})
+endfunction()
 
-    # Measurements, run by hand in the release build.
+# Measurements, built only when asked for: scripts/benchmark does.
+function(add_benchmarks)
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/benchmark/*.cpp)
     foreach(source IN LISTS sources)
         get_filename_component(name ${source} NAME_WE)
-        add_executable(${name} ${source})
-        target_link_libraries(${name} PRIVATE test_support component host_side)
-        add_dependencies(${name} cpu)
+        add_executable(${name} EXCLUDE_FROM_ALL ${source})
+        target_link_libraries(${name} PRIVATE test_support tc host_side)
         target_precompile_headers(${name} REUSE_FROM precompiled_tests)
+        list(APPEND names ${name})
     endforeach()
-endfunction()
-
-# Needs a package that nothing else does: built only when asked for, by scripts/benchmark.
-function(add_xml_benchmark)
-    add_executable(xml_benchmark EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tests/tools/XML_Benchmark.cpp)
-    target_link_libraries(xml_benchmark PRIVATE "$<LINK_GROUP:RESCAN,xml,datafiles,events,foundation>"
-                          surroundings tinyxml2)
+    target_link_libraries(XML_Parsing PRIVATE tinyxml2)
+    add_custom_target(benchmarks DEPENDS ${names} cpu)
 endfunction()

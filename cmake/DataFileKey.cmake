@@ -1,6 +1,6 @@
-# The key of the encoded data files. It must be the one that the suite's files were encoded with.
-set(DATA_FILE_KEY "HApbZWDzJi88ccYV4BExCer22owoD533M5Jz3OtAEE7ksnoiwJg2yrpf6Y9Uo8XZDet" CACHE STRING
-    "Key of the encoded data files: 67 printable ASCII characters without a space")
+# The key of the encoded data files: 67 printable ASCII characters without a space. It must be the one that the
+# suite's files were encoded with.
+set_default(DATA_FILE_KEY "HApbZWDzJi88ccYV4BExCer22owoD533M5Jz3OtAEE7ksnoiwJg2yrpf6Y9Uo8XZDet")
 
 string(LENGTH "${DATA_FILE_KEY}" key_length)
 if(NOT key_length EQUAL 67 OR NOT "${DATA_FILE_KEY}" MATCHES "^[!-~]+$")

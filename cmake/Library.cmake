@@ -3,7 +3,7 @@
 function(add_shared_component)
     set(exports ${CMAKE_SOURCE_DIR}/cmake/exports.map)
     add_library(cpu SHARED ${ENTRY_POINTS})
-    target_link_libraries(cpu PRIVATE component)
+    target_link_libraries(cpu PRIVATE tc)
     target_link_options(cpu PRIVATE -Wl,--no-undefined -Wl,--version-script=${exports})
     set_target_properties(cpu PROPERTIES PREFIX "" LIBRARY_OUTPUT_DIRECTORY ${RUN_DIRECTORY} LINK_DEPENDS ${exports})
     add_dependencies(cpu data_files)

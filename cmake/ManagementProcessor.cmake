@@ -1,12 +1,12 @@
 # What the platform's management processors are known by and expect. These are placeholders: set them to the values
-# of the servers that the component is built for. The simulator has the same ones.
+# of the servers that the component is built for, here or with -DNAME=value. The simulator has the same ones.
 
 function(add_platform_value list declaration description)
     set_property(GLOBAL APPEND_STRING PROPERTY ${list} "${declaration}  // ${description}\n")
 endfunction()
 
 function(set_pci_identifier name default description)
-    set(${name} ${default} CACHE STRING "${description}")
+    set_default(${name} ${default})
     if(NOT ${name} MATCHES "^0x[0-9A-Fa-f]+$" OR ${name} GREATER 0xFFFF)
         message(FATAL_ERROR "${name} must be a 16-bit number such as ${default}")
     endif()
@@ -21,7 +21,7 @@ set_pci_identifier(Pexa100_SUBDEVICE_ID2 0xE702 "PCI subsystem of the Pexa100 bo
 
 # Requests with a wrong word are refused.
 function(set_access_word name default description)
-    set(${name} ${default} CACHE STRING "${description}")
+    set_default(${name} ${default})
     if(NOT ${name} MATCHES "^[0-9A-Za-z_-]+$")
         message(FATAL_ERROR "${name} must be a word such as ${default}")
     endif()
@@ -42,7 +42,7 @@ set_access_word(NO_RESET_WORD reset-x "a reset that is always refused")
 
 # Answers of the server's firmware to a translation of addresses.
 function(set_error_code name default description)
-    set(${name} ${default} CACHE STRING "${description}")
+    set_default(${name} ${default})
     if(NOT ${name} MATCHES "^0x[0-9A-Fa-f]+$" OR ${name} GREATER 0xFFFFFFFD OR ${name} EQUAL 0)
         message(FATAL_ERROR "${name} must be a 32-bit number such as ${default}")
     endif()

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "LoadedComponent.h"
-#include "os/OnScopeExit.h"
+#include "foundation/OnScopeExit.h"
 
 class TestSession : boost::noncopyable {
 public:

@@ -9,7 +9,7 @@
 #include <iostream>
 #include <map>
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 #include "simulator/management_processor/Health.h"
 #include "simulator/management_processor/State.h"
 #include "xml/XML_ElementStub.h"

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "datafiles/EncodedForm.h"
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "model/PropertyName.h"
 #include "xml/XML_ParserStub.h"
 

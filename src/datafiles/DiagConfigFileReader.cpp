@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "datafiles/DecimalNumber.h"
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "xml/XML_ParserStub.h"
 #include "xml/XPath.h"
 

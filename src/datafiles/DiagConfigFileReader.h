@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 #include "xml/XML_Element.h"
 
 /// The first question reads the file. A missing one is std::invalid_argument, and the next question tries

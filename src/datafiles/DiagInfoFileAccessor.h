@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 
 inline constexpr char diagInfoPath[] = "/diaginfo/";
 inline constexpr char diagInfoFilename[] = "diaginfo.ini";

@@ -1,7 +1,7 @@
 // Carries what discovery found from one command to the next, in a file.
 #pragma once
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 #include "model/DiscoveryRepository.h"
 
 /// Devices, the names and values of their properties, and associations survive; events and captions don't.

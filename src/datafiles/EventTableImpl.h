@@ -4,7 +4,7 @@
 #include <map>
 
 #include "datafiles/EventTable.h"
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 
 class EventTableImpl : public EventTable {
 public:

@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 
 #include "datafiles/DevicePropertiesAndTestsFileReader.h"
 #include "datafiles/DiagInfoFileAccessor.h"
-#include "datafiles/FileSystemOperations.h"
 #include "datafiles/PCI_BoardsFileReader.h"
 #include "datafiles/PCI_VendorFileReader.h"
 #include "datafiles/SysConfFileReader.h"
+#include "files/FileSystemOperations.h"
 
 typedef boost::shared_ptr<FileSystemOperationsFactory> FileSystemOperationsFactoryPtr;
 

@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
+#include "events/Errors.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "xml/XML_ParserStub.h"
 
 namespace {

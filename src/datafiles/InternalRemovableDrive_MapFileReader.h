@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 
 class InternalRemovableDrive_MapFileReader : boost::noncopyable {
 public:

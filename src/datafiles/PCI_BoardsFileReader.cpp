@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "foundation/Utility.h"
 #include "xml/XML_ParserStub.h"
 #include "xml/XPath.h"

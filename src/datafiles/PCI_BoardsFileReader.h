@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-#include "datafiles/FileAccessors.h"
-#include "os/pci/PCI_Header.h"
+#include "files/FileAccessors.h"
+#include "model/PCI_Header.h"
 
 class PCI_BoardsFileReader : boost::noncopyable {
 public:

@@ -1,6 +1,6 @@
 #include "datafiles/PCI_VendorFileReader.h"
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "foundation/Utility.h"
 
 namespace {

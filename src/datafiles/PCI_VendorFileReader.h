@@ -5,7 +5,7 @@
 #include <map>
 #include <string>
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 
 class PCI_VendorFileReader : boost::noncopyable {
 public:

@@ -5,9 +5,9 @@
 
 #include "datafiles/DecimalNumber.h"
 #include "datafiles/EncodedForm.h"
+#include "events/Errors.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "foundation/Utility.h"
 #include "xml/DataFileKey.h"
 #include "xml/XML_ParserStub.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 #include "xml/XML_Element.h"
 
 /// Every query reads the file unless the last one had the same key. A model or setting that the file lacks is

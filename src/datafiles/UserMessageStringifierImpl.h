@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-#include "datafiles/FileAccessors.h"
 #include "events/UserMessageStringifier.h"
+#include "files/FileAccessors.h"
 #include "xml/XML_Element.h"
 
 class UserMessageStringifierImpl : public UserMessageStringifier {

@@ -10,7 +10,7 @@
 #include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 #include "model/DevicePropertyNames.h"
-#include "os/pci/PCI_Header.h"
+#include "model/PCI_Header.h"
 
 namespace P = DevicePropertyNames;
 

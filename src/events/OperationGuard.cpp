@@ -4,10 +4,10 @@
 #include <typeinfo>
 
 #include "events/Canceled.h"
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "events/Errors.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "mgmt/SMIF/FanRegisterAccess.h"
 
 namespace Tavo::FanControllerRegisters {

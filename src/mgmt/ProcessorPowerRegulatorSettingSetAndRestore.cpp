@@ -1,7 +1,7 @@
 #include "mgmt/ProcessorPowerRegulatorSettingSetAndRestore.h"
 
+#include "events/Errors.h"
 #include "events/OperationGuard.h"
-#include "foundation/Errors.h"
 #include "mgmt/CommandFactory.h"
 
 namespace Tavo {

@@ -1,6 +1,6 @@
 #include "mgmt/Tavo_Command.h"
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 namespace Tavo {
 

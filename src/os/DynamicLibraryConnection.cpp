@@ -4,7 +4,7 @@
 
 #include <boost/make_shared.hpp>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 namespace {
 

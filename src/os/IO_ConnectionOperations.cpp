@@ -2,7 +2,7 @@
 
 #include <boost/make_shared.hpp>
 
-#include "datafiles/FileSystemOperations.h"
+#include "files/FileSystemOperations.h"
 #include "os/UnixLikeIO_Connection.h"
 
 IO_ConnectionPtr UnixLikeIO_ConnectionOperations::createIO_Connection(

@@ -11,8 +11,8 @@
 #include <cstdio>
 #include <cstring>
 
+#include "events/Errors.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 
 namespace {
 

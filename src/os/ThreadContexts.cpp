@@ -6,7 +6,7 @@
 #include <cstring>
 #include <string>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 // For the calls below, process 0 is the calling thread alone.
 

@@ -12,7 +12,7 @@
 #include <utility>
 
 #include "events/Canceled.h"
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 /// What a group knows of its threads.
 class ThreadGroup::Outcome {

@@ -13,8 +13,8 @@
 #include <stdexcept>
 
 #include "datafiles/FileReaderFactory.h"
+#include "events/Errors.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "foundation/Utility.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <boost/make_shared.hpp>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "smbios/SMBIOS_Table.h"
 
 CommonSMBIOS_Operations::CommonSMBIOS_Operations(const SMBIOS_OperationsHelperPtr& helper) : helper(helper) {

@@ -7,7 +7,7 @@
 
 #include "events/EventStatus.h"
 #include "foundation/Optional.h"
-#include "os/DecimalString.h"
+#include "smbios/DecimalString.h"
 #include "smbios/SMBIOS_Property.h"
 
 struct Field;

@@ -1,7 +1,7 @@
 // Makes services that read the machine's SMBIOS table, each with a table of its own.
 #pragma once
 
-#include "datafiles/FileSystemOperations.h"
+#include "files/FileSystemOperations.h"
 #include "smbios/SMBIOS_Operations.h"
 
 class SMBIOS_OperationsFactory : boost::noncopyable {

@@ -1,7 +1,7 @@
 // Makes the object for one structure of the table, of the class for its type.
 #pragma once
 
-#include "os/DecimalString.h"
+#include "smbios/DecimalString.h"
 #include "smbios/SMBIOS_Structure.h"
 
 class SMBIOS_StructureFactory {

@@ -14,7 +14,7 @@
 #include "events/EventStatus.h"
 #include "foundation/Debugger.h"
 #include "foundation/Optional.h"
-#include "os/DecimalString.h"
+#include "smbios/DecimalString.h"
 #include "smbios/SMBIOS_Structure.h"
 
 class SMBIOS_Table : boost::noncopyable {

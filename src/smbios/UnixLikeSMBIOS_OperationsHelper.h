@@ -1,7 +1,7 @@
 // The SMBIOS table as the kernel exports it in sysfs.
 #pragma once
 
-#include "datafiles/FileSystemOperations.h"
+#include "files/FileSystemOperations.h"
 #include "smbios/SMBIOS_OperationsHelper.h"
 
 class UnixLikeSMBIOS_OperationsHelper : public SMBIOS_OperationsHelper {

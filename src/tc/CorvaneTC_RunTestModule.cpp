@@ -3,13 +3,14 @@
 #include <limits>
 
 #include "datafiles/DiscoveryRepositoryDataSource.h"
-#include "datafiles/FileSystemOperations.h"
 #include "descriptors/DeviceDescriptorManager.h"
 #include "events/Canceled.h"
 #include "events/OperationGuard.h"
+#include "files/FileSystemOperations.h"
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
 #include "hwaccess/cpu/tests/OwedSettings.h"
+#include "hwaccess/cpu/tests/TestBuilder.h"
 #include "model/DiscoveryRepository.h"
 #include "model/SelectedTestGeneratingTestParametersVisitor.h"
 #include "model/TestParameterNames.h"
@@ -19,7 +20,6 @@
 #include "tc/CorvaneTC_TestParameterValidator.h"
 #include "tc/CorvaneTC_UI_Facade.h"
 #include "tc/CorvaneTC_XML_Converter.h"
-#include "tc/TestBuilder.h"
 #include "tc/TestCatalog.h"
 #include "tc/TestParametersOutput.h"
 #include "tc/TestResultXMLifier.h"

@@ -3,10 +3,10 @@
 #pragma once
 
 #include "events/EventStatus.h"
+#include "hwaccess/cpu/tests/Test.h"
 #include "model/DiscoveredDevice.h"
 #include "model/TestParameters.h"
 #include "tc/CorvaneTC_Module.h"
-#include "tc/Test.h"
 
 class DeviceDescriptorManager;
 class DiscoveryRepository;

@@ -5,10 +5,10 @@
 
 #include <string>
 
+#include "events/UI_Facade.h"
 #include "events/UserMessageStringifier.h"
 #include "foundation/Types.h"
 #include "tc/CorvaneTC_Module.h"
-#include "tc/UI_Facade.h"
 #include "xml/XML_Element.h"
 
 /// Serves one command. Events don't travel: they are collected in the command's own status. Without a

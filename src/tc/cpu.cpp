@@ -11,7 +11,6 @@
 
 #include "datafiles/EventTableImpl.h"
 #include "datafiles/FileReaderFactory.h"
-#include "datafiles/FileSystemOperations.h"
 #include "datafiles/UserMessageStringifierImpl.h"
 #include "datafiles/XML_DiscoveryRepositoryDataSource.h"
 #include "descriptors/DescriptorManagerHelper.h"
@@ -19,6 +18,7 @@
 #include "descriptors/PropertyDescriptorManager.h"
 #include "descriptors/TestDescriptorManager.h"
 #include "events/OperationGuard.h"
+#include "files/FileSystemOperations.h"
 #include "foundation/Debugger.h"
 #include "foundation/DebuggerInitializer.h"
 #include "hwaccess/cpu/DeviceOperations/DeviceOperationsFactory.h"

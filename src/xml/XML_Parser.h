@@ -5,7 +5,7 @@
 
 #include <string>
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 #include "xml/XML_Element.h"
 
 /// A malformed text is an err::XML_ParsingError. A text without any element gives a root with an empty tag

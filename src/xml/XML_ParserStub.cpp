@@ -2,7 +2,7 @@
 
 #include <boost/make_shared.hpp>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "xml/CorvaneXML_Parser.h"
 #include "xml/DataFileKey.h"
 #include "xml/XML_ElementStub.h"

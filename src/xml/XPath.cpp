@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 

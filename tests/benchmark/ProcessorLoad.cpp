@@ -8,7 +8,7 @@
 #include <cstdlib>
 #include <fstream>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "hwaccess/cpu/tests/CacheCoherencyTestAlgorithm.h"
 #include "hwaccess/cpu/tests/JoinedThreads.h"
 #include "hwaccess/cpu/tests/StressAlgorithm.h"

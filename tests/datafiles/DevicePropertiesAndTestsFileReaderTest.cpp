@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "datafiles/DiagConfigFileReader.h"
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/MessageOf.h"
 #include "support/TextFileInMemory.h"
 

@@ -5,8 +5,8 @@
 
 #include <stdexcept>
 
+#include "events/Errors.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "foundation/Utility.h"
 #include "support/TextFileInMemory.h"
 

@@ -2,7 +2,7 @@
 
 #include "datafiles/PCI_BoardsFileReader.h"
 #include "datafiles/PCI_VendorFileReader.h"
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/TextFileInMemory.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include <boost/lexical_cast.hpp>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/DebugLogRecorder.h"
 #include "support/TextFileInMemory.h"
 

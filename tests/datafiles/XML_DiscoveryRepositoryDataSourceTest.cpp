@@ -4,7 +4,7 @@
 
 #include <stdexcept>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "model/DiscoveryRepositoryImpl.h"
 #include "support/MessageOf.h"
 #include "support/TextFileInMemory.h"

@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "events/Canceled.h"
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "support/DebugLogRecorder.h"
 
 namespace {

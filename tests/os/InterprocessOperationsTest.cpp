@@ -15,7 +15,7 @@
 #include <utility>
 #include <vector>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/DebugLogRecorder.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "events/Canceled.h"
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/FailingAllocations.h"
 #include "support/MessageOf.h"
 

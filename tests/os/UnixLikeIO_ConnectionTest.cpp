@@ -10,7 +10,7 @@
 #include <filesystem>
 #include <stdexcept>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/FakeTimeOperations.h"
 #include "support/MessageOf.h"
 #include "support/TemporaryDirectory.h"

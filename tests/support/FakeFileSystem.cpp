@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <set>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 namespace {
 

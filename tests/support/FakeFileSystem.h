@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "datafiles/CommonFileSystemOperations.h"
+#include "files/CommonFileSystemOperations.h"
 
 class FakeFileSystemOperations : public CommonFileSystemOperations {
 public:

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <filesystem>
 #include <string>
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 #include "support/RunDirectory.h"
 
 /// The process works there, and finds that quilbo first, as long as the object lives.

@@ -12,7 +12,7 @@
 #include <utility>
 #include <vector>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "os/ThreadOperations.h"
 
 class FakeThreadOperations : public ThreadOperations {

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "events/Canceled.h"
-#include "tc/UI_Facade.h"
+#include "events/UI_Facade.h"
 
 /// Any thread may call it; read the records when the run is over.
 class RecordingFacade : public UI_Facade {

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 
 class TextFileInMemory : public TextFileAccessor {
 public:

@@ -7,15 +7,17 @@
 #include <functional>
 #include <vector>
 
-#include "datafiles/FileSystemOperations.h"
 #include "datafiles/XML_DiscoveryRepositoryDataSource.h"
 #include "descriptors/DeviceDescriptorManager.h"
 #include "events/Canceled.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "files/FileSystemOperations.h"
+#include "foundation/OnScopeExit.h"
+#include "hwaccess/cpu/discovery/DiscoveryAlgorithm.h"
 #include "hwaccess/cpu/tests/OwedSettings.h"
+#include "hwaccess/cpu/tests/TestBuilder.h"
 #include "model/DiscoveryRepositoryImpl.h"
-#include "os/OnScopeExit.h"
 #include "support/FakeEventTable.h"
 #include "support/FakeTimeOperations.h"
 #include "support/KeyStringifier.h"
@@ -24,9 +26,7 @@
 #include "tc/CPU_TestCatalog.h"
 #include "tc/CorvaneTC_AdapterUtility.h"
 #include "tc/CorvaneTC_ID_Module.h"
-#include "tc/DiscoveryAlgorithm.h"
 #include "tc/ID_ResultXMLifier.h"
-#include "tc/TestBuilder.h"
 #include "tc/TestResultXMLifier.h"
 
 namespace {

@@ -8,9 +8,9 @@
 #include <thread>
 
 #include "events/Canceled.h"
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "support/KeyStringifier.h"
 #include "support/MessageOf.h"
 #include "support/RecordingCallback.h"

@@ -5,7 +5,7 @@
 #include <functional>
 #include <stdexcept>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "model/TestParameterNames.h"
 #include "support/MessageOf.h"
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "foundation/Utility.h"
 #include "support/TextFileInMemory.h"
 #include "xml/XML_ElementStub.h"

@@ -6,9 +6,9 @@
 
 #include <string>
 
+#include "events/Errors.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 
 namespace IPMI {
 

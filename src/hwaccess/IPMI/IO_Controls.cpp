@@ -6,7 +6,7 @@
 #include <boost/make_shared.hpp>
 #include <boost/ref.hpp>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 namespace IPMI {
 

@@ -7,12 +7,12 @@
 
 #include "hwaccess/IPMI/EV_DataInterpreters.h"
 #include "hwaccess/IPMI/FRUDeviceLocatorRecord.h"
-#include "hwaccess/IPMI/SensorDeviceRecord.h"
 #include "hwaccess/IPMI/SensorReadingHelper.h"
 #include "hwaccess/IPMI/TransportFactory.h"
 #include "mgmt/FRU/CommonHeader.h"
 #include "mgmt/FRU/InfoAreas.h"
 #include "mgmt/FRU/MultiRecord.h"
+#include "mgmt/SensorDeviceRecord.h"
 #include "os/TimeOperations.h"
 
 namespace IPMI {

@@ -2,8 +2,8 @@
 
 #include <cstddef>
 
+#include "events/Errors.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "foundation/Utility.h"
 
 namespace IPMI {

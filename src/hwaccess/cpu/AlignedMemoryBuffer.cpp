@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 namespace cpu {
 

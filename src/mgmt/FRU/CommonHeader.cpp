@@ -2,8 +2,8 @@
 
 #include <cstring>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
-#include "foundation/Errors.h"
 
 namespace Tavo::FRU {
 

@@ -4,9 +4,9 @@
 #include <cstring>
 #include <iterator>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 
 namespace Tavo::FRU {
 

@@ -7,8 +7,8 @@
 #include <cerrno>
 #include <cstring>
 
-#include "datafiles/FileAccessors.h"
-#include "foundation/Errors.h"
+#include "events/Errors.h"
+#include "files/FileAccessors.h"
 
 namespace Tavo::QAVEX {
 namespace {

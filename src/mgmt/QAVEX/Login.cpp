@@ -1,7 +1,7 @@
 #include "mgmt/QAVEX/Login.h"
 
-#include "datafiles/FileAccessors.h"
-#include "foundation/Errors.h"
+#include "events/Errors.h"
+#include "files/FileAccessors.h"
 #include "xml/XML_ParserStub.h"
 #include "xml/XPath.h"
 

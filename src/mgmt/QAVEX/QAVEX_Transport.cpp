@@ -4,8 +4,8 @@
 #include <boost/algorithm/string/trim.hpp>
 #include <boost/regex.hpp>
 
+#include "events/Errors.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 #include "mgmt/QAVEX/ExchangeFiles.h"

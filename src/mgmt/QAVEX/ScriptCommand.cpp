@@ -1,6 +1,6 @@
 #include "mgmt/QAVEX/ScriptCommand.h"
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "mgmt/QAVEX/CommandUtility.h"
 #include "mgmt/QAVEX/Login.h"
 #include "xml/XML_ElementStub.h"

@@ -2,10 +2,10 @@
 
 #include <boost/python.hpp>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "mgmt/RIS/Interpreter.h"
 #include "mgmt/RIS/PythonError.h"
 #include "mgmt/RIS/RecordReader.h"

@@ -8,10 +8,10 @@
 
 #include <utility>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "mgmt/RIS/Conversions.h"
 #include "mgmt/RIS/Interpreter.h"
 #include "mgmt/RIS/PythonError.h"

@@ -2,7 +2,7 @@
 
 #include <boost/python.hpp>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "mgmt/RIS/PythonError.h"
 #include "mgmt/RIS/RecordReader.h"
 

@@ -6,9 +6,9 @@
 #include <string>
 
 #include "events/EventStatus.h"
-#include "hwaccess/IPMI/SensorDeviceRecord.h"
 #include "mgmt/DeviceInventory.h"
 #include "mgmt/RIS/LibraryResource.h"
+#include "mgmt/SensorDeviceRecord.h"
 #include "mgmt/ServerRecords.h"
 
 class Diagnostics;

@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <cstring>
 
+#include "events/Errors.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 
 namespace Tavo {
 

@@ -3,11 +3,11 @@
 #include <cstddef>
 #include <vector>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "mgmt/SMIF/APML_Command.h"
 #include "mgmt/SMIF/FanRegisterAccess.h"
 

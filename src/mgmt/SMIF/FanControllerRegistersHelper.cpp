@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "events/Errors.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
+#include "foundation/OnScopeExit.h"
 #include "foundation/Utility.h"
 #include "mgmt/SMIF/FanRegisterAccess.h"
-#include "os/OnScopeExit.h"
 
 namespace Tavo::SMIF {
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "foundation/Utility.h"
 #include "mgmt/AccessWords.h"
 

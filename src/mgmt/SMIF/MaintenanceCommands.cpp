@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "events/Errors.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "mgmt/AccessWords.h"
 
 namespace Tavo::SMIF {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "foundation/Utility.h"
 
 namespace Tavo::SMIF {

@@ -1,6 +1,6 @@
 #include "mgmt/SMIF/StatusCommands.h"
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 namespace Tavo::SMIF {
 

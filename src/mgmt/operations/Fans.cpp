@@ -2,8 +2,8 @@
 
 #include "events/Evt.h"
 #include "foundation/Utility.h"
-#include "hwaccess/IPMI/SensorDeviceRecord.h"
 #include "mgmt/RIS/System.h"
+#include "mgmt/SensorDeviceRecord.h"
 #include "mgmt/operations/CommandOperation.h"
 
 namespace Tavo {

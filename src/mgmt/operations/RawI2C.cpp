@@ -1,4 +1,4 @@
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "foundation/Utility.h"
 #include "mgmt/operations/I2C.h"
 #include "mgmt/operations/I2C_Requests.h"

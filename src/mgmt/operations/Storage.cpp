@@ -1,6 +1,6 @@
 // Storage controllers: lists of them, and single ones found by their vendor's and their own identifier.
+#include "events/Errors.h"
 #include "events/Evt.h"
-#include "foundation/Errors.h"
 #include "mgmt/RIS/StorageSystemManager.h"
 #include "mgmt/RIS/System.h"
 #include "mgmt/operations/CommandOperation.h"

@@ -1,6 +1,6 @@
 #include "os/pci/CommonPCI_Operations.h"
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "foundation/Utility.h"
 #include "smbios/SMBIOS_Table.h"
 #include "smbios/SystemSlot.h"

@@ -1,7 +1,7 @@
 // Predicates that pick PCI functions out of a list.
 #pragma once
 
-#include "os/pci/PCI_Header.h"
+#include "model/PCI_Header.h"
 
 namespace PCI::Filter {
 

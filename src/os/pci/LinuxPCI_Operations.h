@@ -1,7 +1,7 @@
 // Lists PCI functions and reads their configuration through sysfs.
 #pragma once
 
-#include "datafiles/FileSystemOperations.h"
+#include "files/FileSystemOperations.h"
 #include "os/pci/PCI_Operations.h"
 
 class LinuxPCI_Operations : public PCI_Operations {

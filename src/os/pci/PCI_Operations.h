@@ -7,8 +7,8 @@
 #include <string>
 
 #include "foundation/Optional.h"
+#include "model/PCI_Header.h"
 #include "os/pci/PCI_ExpressCapability.h"
-#include "os/pci/PCI_Header.h"
 
 class PCI_Operations : boost::noncopyable {
 public:

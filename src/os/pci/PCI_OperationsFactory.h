@@ -1,7 +1,7 @@
 // Makes the service that knows the machine's PCI functions and slots.
 #pragma once
 
-#include "datafiles/FileSystemOperations.h"
+#include "files/FileSystemOperations.h"
 #include "os/pci/PCI_Operations.h"
 #include "smbios/SMBIOS_OperationsFactory.h"
 

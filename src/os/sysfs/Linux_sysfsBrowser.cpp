@@ -5,8 +5,8 @@
 
 #include <algorithm>
 
+#include "events/Errors.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "foundation/Utility.h"
 
 namespace {

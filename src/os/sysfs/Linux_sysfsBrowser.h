@@ -13,7 +13,7 @@
 #include <string>
 #include <vector>
 
-#include "datafiles/FileSystemOperations.h"
+#include "files/FileSystemOperations.h"
 #include "os/IO_ConnectionOperations.h"
 #include "os/sysfs/Linux_DeviceProperties.h"
 #include "os/sysfs/MegaRaidAccessInfo.h"

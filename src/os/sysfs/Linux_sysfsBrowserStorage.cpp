@@ -5,8 +5,8 @@
 #include "datafiles/PCI_BoardsFileReader.h"
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
+#include "model/PCI_Header.h"
 #include "os/pci/PCI_BoardTypesConsts.h"
-#include "os/pci/PCI_Header.h"
 #include "os/sysfs/Linux_sysfsBrowser.h"
 
 namespace {

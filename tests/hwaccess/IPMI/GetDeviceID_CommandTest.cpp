@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "hwaccess/IPMI/CommandFactory.h"
 #include "support/MessageOf.h"
 

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "hwaccess/IPMI/IPMI_OperationsFactory.h"
 #include "support/FakeIPMI_Machine.h"
 #include "support/MessageOf.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/FakeIPMI_Machine.h"
 #include "support/FakeSDR_Repository.h"
 #include "support/MessageOf.h"

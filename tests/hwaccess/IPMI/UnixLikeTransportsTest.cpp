@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/FakeIPMI_Device.h"
 #include "support/FakeTimeOperations.h"
 #include "support/MessageOf.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
-#include "foundation/Errors.h"
 #include "mgmt/FRU/FRU_Factory.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "mgmt/CommandFactory.h"
 #include "mgmt/QAVEX/GetEmbeddedHealthCommand.h"
 #include "mgmt/QAVEX/GetOMBERLogCommand.h"

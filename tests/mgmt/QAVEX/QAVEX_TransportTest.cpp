@@ -4,7 +4,7 @@
 
 #include <csignal>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/DebugLogRecorder.h"
 #include "support/FakeInterprocessOperations.h"
 #include "support/FakeQuilbo.h"

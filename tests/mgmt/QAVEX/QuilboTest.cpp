@@ -1,8 +1,8 @@
 // The commands against the simulated management processor.
 #include <gtest/gtest.h>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
-#include "foundation/Errors.h"
 #include "mgmt/CommandFactory.h"
 #include "mgmt/ProcessorPowerRegulatorSettingSetAndRestore.h"
 #include "mgmt/QAVEX/GetEmbeddedHealthCommand.h"

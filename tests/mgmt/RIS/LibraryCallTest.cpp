@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "mgmt/RIS/Conversions.h"
 #include "mgmt/RIS/PythonObjects.h"
 #include "mgmt/RIS/RecordReader.h"

@@ -8,7 +8,7 @@
 #include <filesystem>
 #include <thread>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "mgmt/RIS/NewProcess.h"
 #include "mgmt/RIS/PythonObjects.h"
 #include "mgmt/RIS/System.h"

@@ -1,7 +1,7 @@
 // The resources on the library of the simulated management processor.
 #include <gtest/gtest.h>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "mgmt/RIS/Diagnostics.h"
 #include "mgmt/RIS/LedSystemManager.h"
 #include "mgmt/RIS/LogTavo_Manager.h"

@@ -8,7 +8,7 @@
 
 #include <map>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/FakeInterprocessOperations.h"
 #include "support/FakeTimeOperations.h"
 

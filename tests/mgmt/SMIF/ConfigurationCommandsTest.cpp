@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 #include <boost/make_shared.hpp>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
-#include "foundation/Errors.h"
 #include "mgmt/SMIF/ConfigurationCommands.h"
 #include "mgmt/SMIF/GetNVMeBackplaneInfoCommand.h"
 #include "mgmt/SMIF/GetNetworkConfigurationCommand.h"

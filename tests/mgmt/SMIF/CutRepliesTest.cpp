@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 #include <boost/make_shared.hpp>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "foundation/Utility.h"
 #include "mgmt/SMIF/APML_Command.h"
 #include "mgmt/SMIF/ConfigurationCommands.h"

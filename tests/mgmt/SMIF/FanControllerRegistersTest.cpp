@@ -4,8 +4,8 @@
 #include <gtest/gtest.h>
 #include <boost/make_shared.hpp>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
-#include "foundation/Errors.h"
 #include "mgmt/SMIF/APML_Command.h"
 #include "simulator/management_processor/FanController.h"
 #include "support/FakeTimeOperations.h"

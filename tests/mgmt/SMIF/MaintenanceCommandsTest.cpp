@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/DebugLogRecorder.h"
 #include "support/MessageOf.h"
 #include "support/ScriptedMessenger.h"

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
-#include "foundation/Errors.h"
 #include "support/DebugLogRecorder.h"
 #include "support/FakeTimeOperations.h"
 #include "support/ScriptedMessenger.h"

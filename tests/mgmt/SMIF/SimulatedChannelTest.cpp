@@ -4,8 +4,8 @@
 
 #include <set>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
-#include "foundation/Errors.h"
 #include "mgmt/AccessWords.h"
 #include "mgmt/FanControllerRegisters.h"
 #include "mgmt/SMIF/HalvernTransactionCommand.h"

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 #include <boost/make_shared.hpp>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
-#include "foundation/Errors.h"
 #include "support/FakeTimeOperations.h"
 #include "support/ScriptedMessenger.h"
 

@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 #include <boost/make_shared.hpp>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "mgmt/SMIF/HalvernTransactionCommand.h"
 #include "mgmt/SMIF/I2C_TransactionCommands.h"
 #include "mgmt/SMIF/IOBitsAccessCommand.h"

@@ -4,8 +4,8 @@
 
 #include <iostream>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
-#include "foundation/Errors.h"
 #include "support/ScriptedMessenger.h"
 
 using namespace Tavo::SMIF;

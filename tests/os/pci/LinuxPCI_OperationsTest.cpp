@@ -7,7 +7,7 @@
 
 #include <stdexcept>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "os/pci/Filter.h"
 #include "support/FakeFileSystem.h"
 #include "support/FakePCI_Operations.h"

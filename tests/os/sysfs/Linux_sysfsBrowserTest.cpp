@@ -1,6 +1,6 @@
 #include "os/sysfs/Linux_sysfsBrowser.h"
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "os/sysfs/SysfsBrowserFixture.h"
 
 namespace {

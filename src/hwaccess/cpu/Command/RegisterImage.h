@@ -1,8 +1,8 @@
 // What a register command has read; nobody sees it before a read has succeeded.
 #pragma once
 
+#include "events/Errors.h"
 #include "foundation/ByteBuffer.h"
-#include "foundation/Errors.h"
 
 namespace cpu {
 

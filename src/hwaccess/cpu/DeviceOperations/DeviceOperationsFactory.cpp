@@ -3,7 +3,7 @@
 #include <boost/make_shared.hpp>
 
 #include "datafiles/DecimalNumber.h"
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "hwaccess/cpu/DeviceOperations/AMD_DeviceOperations.h"
 #include "hwaccess/cpu/DeviceOperations/ArchitectureDeviceOperations.h"
 #include "hwaccess/cpu/DeviceOperations/IntelDeviceOperations.h"

@@ -2,8 +2,8 @@
 
 #include <boost/make_shared.hpp>
 
+#include "events/Errors.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "hwaccess/cpu/discovery/CacheProperties.h"
 #include "hwaccess/cpu/discovery/CoreCounts.h"
 #include "hwaccess/cpu/discovery/HandleProperties.h"

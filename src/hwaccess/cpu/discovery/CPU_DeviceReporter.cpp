@@ -2,8 +2,8 @@
 
 #include <optional>
 
+#include "events/Errors.h"
 #include "events/OperationGuard.h"
-#include "foundation/Errors.h"
 #include "model/DevicePropertyNames.h"
 
 namespace cpu {

@@ -3,10 +3,10 @@
 
 #include "datafiles/DiagConfigFileReader.h"
 #include "hwaccess/cpu/discovery/CPU_DeviceReporter.h"
+#include "hwaccess/cpu/discovery/DiscoveryAlgorithm.h"
 #include "hwaccess/cpu/discovery/DiscoveryOperations.h"
 #include "mgmt/Tavo_OperationsFactory.h"
 #include "model/DiscoveryRepository.h"
-#include "tc/DiscoveryAlgorithm.h"
 
 namespace cpu {
 

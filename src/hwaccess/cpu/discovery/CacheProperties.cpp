@@ -1,6 +1,6 @@
 #include "hwaccess/cpu/discovery/CacheProperties.h"
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "foundation/Utility.h"
 #include "hwaccess/cpu/Command/CPUID/AMD_Commands.h"
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"

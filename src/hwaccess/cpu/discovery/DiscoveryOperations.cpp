@@ -7,11 +7,11 @@
 #include <optional>
 #include <stdexcept>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "foundation/Utility.h"
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
 #include "hwaccess/cpu/Command/CPUID/IntelCommands.h"

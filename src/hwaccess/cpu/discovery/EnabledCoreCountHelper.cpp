@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
 #include "hwaccess/cpu/Command/CPUID/IntelCommands.h"
 #include "hwaccess/cpu/VendorID.h"

@@ -1,6 +1,6 @@
 #include "hwaccess/cpu/discovery/HandleProperties.h"
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "foundation/Utility.h"
 #include "model/DevicePropertyNames.h"
 

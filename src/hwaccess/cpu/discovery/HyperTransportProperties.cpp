@@ -1,6 +1,6 @@
 #include "hwaccess/cpu/discovery/HyperTransportProperties.h"
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "hwaccess/cpu/discovery/PackagePropertyOperation.h"
 #include "model/DevicePropertyNames.h"
 

@@ -1,6 +1,6 @@
 #include "hwaccess/cpu/discovery/PackagePropertyOperation.h"
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "foundation/Utility.h"
 #include "smbios/SMBIOS_Table.h"
 

@@ -4,8 +4,8 @@
 
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "foundation/OnScopeExit.h"
 #include "foundation/Utility.h"
-#include "os/OnScopeExit.h"
 
 namespace cpu {
 

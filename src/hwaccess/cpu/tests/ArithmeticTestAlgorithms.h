@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "hwaccess/cpu/DeviceOperations.h"
-#include "tc/TestAlgorithm.h"
+#include "hwaccess/cpu/tests/TestAlgorithm.h"
 
 /// Two operands with their correct results.
 template <typename T>

@@ -1,7 +1,7 @@
 // A processor test as the controller runs it.
 #pragma once
 
-#include "tc/Test.h"
+#include "hwaccess/cpu/tests/Test.h"
 
 namespace cpu {
 

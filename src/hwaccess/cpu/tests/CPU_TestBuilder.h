@@ -3,7 +3,7 @@
 
 #include "hwaccess/cpu/DeviceOperations/DeviceOperationsFactory.h"
 #include "hwaccess/cpu/tests/TestAlgorithmFactory.h"
-#include "tc/TestBuilder.h"
+#include "hwaccess/cpu/tests/TestBuilder.h"
 
 namespace cpu {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <latch>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
+#include "foundation/OnScopeExit.h"
 #include "hwaccess/cpu/tests/JoinedThreads.h"
-#include "os/OnScopeExit.h"
 
 namespace cpu {
 

@@ -6,8 +6,8 @@
 #include "hwaccess/cpu/AlignedMemoryBuffer.h"
 #include "hwaccess/cpu/discovery/ProcessorPackageHandles.h"
 #include "hwaccess/cpu/discovery/ProcessorPackageInformationFinder.h"
+#include "hwaccess/cpu/tests/TestAlgorithm.h"
 #include "os/ThreadOperations.h"
-#include "tc/TestAlgorithm.h"
 
 namespace cpu {
 

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "hwaccess/cpu/tests/ConcurrentTestHelper.h"
-#include "tc/TestAlgorithm.h"
+#include "hwaccess/cpu/tests/TestAlgorithm.h"
 
 namespace cpu {
 

@@ -4,8 +4,8 @@
 #include "hwaccess/cpu/DeviceOperations.h"
 #include "hwaccess/cpu/tests/PowerSettings.h"
 #include "hwaccess/cpu/tests/StressAlgorithm.h"
+#include "hwaccess/cpu/tests/TestAlgorithm.h"
 #include "hwaccess/cpu/tests/TestAlgorithmVerifier.h"
-#include "tc/TestAlgorithm.h"
 
 namespace cpu {
 

@@ -1,7 +1,7 @@
 #include "events/Evt.h"
 #include "foundation/Debugger.h"
+#include "foundation/OnScopeExit.h"
 #include "hwaccess/cpu/tests/ForcePowerReductionTestAlgorithm.h"
-#include "os/OnScopeExit.h"
 
 namespace cpu {
 

@@ -17,9 +17,9 @@
 #include <set>
 #include <string>
 
+#include "events/UI_Facade.h"
 #include "os/OwningProcess.h"
 #include "os/TimeOperations.h"
-#include "tc/UI_Facade.h"
 
 namespace cpu {
 

@@ -1,8 +1,8 @@
 // Whether a fixed amount of work takes longer when the processors are slowed down.
 #pragma once
 
+#include "events/UI_Facade.h"
 #include "hwaccess/cpu/tests/StressAlgorithm.h"
-#include "tc/UI_Facade.h"
 
 namespace cpu {
 

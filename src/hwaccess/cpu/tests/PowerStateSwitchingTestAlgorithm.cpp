@@ -4,7 +4,7 @@
 
 #include "events/Evt.h"
 #include "foundation/Debugger.h"
-#include "os/OnScopeExit.h"
+#include "foundation/OnScopeExit.h"
 
 namespace cpu {
 

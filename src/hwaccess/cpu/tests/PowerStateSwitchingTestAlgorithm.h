@@ -8,9 +8,9 @@
 #include "hwaccess/cpu/tests/PerformanceMeasurement.h"
 #include "hwaccess/cpu/tests/PowerSettings.h"
 #include "hwaccess/cpu/tests/ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent.h"
+#include "hwaccess/cpu/tests/TestAlgorithm.h"
 #include "hwaccess/cpu/tests/TestAlgorithmVerifier.h"
 #include "mgmt/Tavo_Operations.h"
-#include "tc/TestAlgorithm.h"
 
 namespace cpu {
 

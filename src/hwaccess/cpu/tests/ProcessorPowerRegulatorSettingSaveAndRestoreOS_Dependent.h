@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "datafiles/FileSystemOperations.h"
+#include "files/FileSystemOperations.h"
 #include "hwaccess/cpu/tests/OwedSettings.h"
 #include "os/ShellTransport.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "hwaccess/cpu/DeviceOperations.h"
-#include "tc/TestAlgorithm.h"
+#include "hwaccess/cpu/tests/TestAlgorithm.h"
 
 namespace cpu {
 

@@ -3,17 +3,17 @@
 
 #include <boost/noncopyable.hpp>
 
-#include "datafiles/FileSystemOperations.h"
 #include "datafiles/SysConfFileReader.h"
+#include "files/FileSystemOperations.h"
 #include "hwaccess/IPMI/IPMI_OperationsFactory.h"
 #include "hwaccess/cpu/DeviceOperations/DeviceOperationsFactory.h"
 #include "hwaccess/cpu/tests/ConcurrentTestHelper.h"
 #include "hwaccess/cpu/tests/OwedSettings.h"
 #include "hwaccess/cpu/tests/StressAlgorithm.h"
+#include "hwaccess/cpu/tests/TestAlgorithm.h"
 #include "mgmt/Tavo_OperationsFactory.h"
 #include "os/ShellTransport.h"
 #include "smbios/SMBIOS_Operations.h"
-#include "tc/TestAlgorithm.h"
 
 namespace cpu {
 

@@ -1,7 +1,7 @@
 // One of several ways to verify what a test is about.
 #pragma once
 
-#include "tc/UI_Facade.h"
+#include "events/UI_Facade.h"
 
 namespace cpu {
 

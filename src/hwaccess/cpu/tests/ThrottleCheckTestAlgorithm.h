@@ -9,8 +9,8 @@
 #include "hwaccess/cpu/tests/CompanionThreads.h"
 #include "hwaccess/cpu/tests/PowerSettings.h"
 #include "hwaccess/cpu/tests/StressAlgorithm.h"
+#include "hwaccess/cpu/tests/TestAlgorithm.h"
 #include "mgmt/Tavo_Operations.h"
-#include "tc/TestAlgorithm.h"
 
 namespace cpu {
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "support/DebugLogRecorder.h"
 #include "support/ScriptedCPUID.h"
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "hwaccess/cpu/Command/ConfigSpace/AMD_ConfigSpaceTransportFactory.h"
 #include "hwaccess/cpu/Command/ConfigSpace/ConfigSpaceCommandFactory.h"
 #include "support/FakeIO_Connection.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "hwaccess/cpu/Command/MSR/MSR_CommandFactory.h"
 #include "support/FakeIO_Connection.h"
 #include "support/MessageOf.h"

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/FakeIO_Connection.h"
 #include "support/FakePCI_Operations.h"
 #include "support/FakeTimeOperations.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "events/Errors.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "hwaccess/cpu/discovery/ModelPropertyOperation.h"
 #include "hwaccess/cpu/discovery/ProcessorFirmware.h"
 #include "hwaccess/cpu/discovery/ProcessorProperties.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "events/Errors.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "hwaccess/cpu/discovery/ProcessorPackageInformationFinder.h"
 #include "hwaccess/cpu/discovery/ProcessorProperties.h"
 #include "model/DevicePropertyNames.h"

@@ -8,8 +8,8 @@
 
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "foundation/OnScopeExit.h"
 #include "hwaccess/cpu/DeviceOperations/ArchitectureDeviceOperations.h"
-#include "os/OnScopeExit.h"
 #include "support/RecordingFacade.h"
 
 namespace {

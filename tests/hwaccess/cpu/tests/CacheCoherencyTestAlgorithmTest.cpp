@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
-#include "foundation/Errors.h"
 #include "support/FailingAllocations.h"
 #include "support/FakeThreadOperations.h"
 #include "support/RecordingFacade.h"

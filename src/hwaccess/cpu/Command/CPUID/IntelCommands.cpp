@@ -1,8 +1,8 @@
 #include "hwaccess/cpu/Command/CPUID/IntelCommands.h"
 
+#include "events/Errors.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 
 namespace cpu::CPUID::Intel {
 

@@ -5,7 +5,7 @@
 #include <boost/shared_ptr.hpp>
 
 #include "hwaccess/cpu/Command/RegisterFile.h"
-#include "os/pci/PCI_Header.h"
+#include "model/PCI_Header.h"
 
 namespace cpu::ConfigSpace {
 

@@ -1,4 +1,4 @@
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 
 #include <fcntl.h>
 #include <sys/stat.h>
@@ -11,8 +11,8 @@
 #include <fstream>
 #include <stdexcept>
 
-#include "foundation/Errors.h"
-#include "os/OnScopeExit.h"
+#include "events/Errors.h"
+#include "foundation/OnScopeExit.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <chrono>
 #include <cstdio>
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 #include "xml/XML_ParserStub.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "datafiles/CommonFileSystemOperations.h"
+#include "files/CommonFileSystemOperations.h"
 
 #include <boost/make_shared.hpp>
 #include <boost/regex.hpp>
@@ -7,8 +7,8 @@
 
 #include <algorithm>
 
+#include "events/Errors.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 #include "foundation/Utility.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "tc/Test.h"
+#include "hwaccess/cpu/tests/Test.h"
 
 #include "events/Canceled.h"
 

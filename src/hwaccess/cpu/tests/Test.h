@@ -4,7 +4,7 @@
 #include <boost/noncopyable.hpp>
 #include <boost/shared_ptr.hpp>
 
-#include "tc/TestAlgorithm.h"
+#include "hwaccess/cpu/tests/TestAlgorithm.h"
 
 class Test : boost::noncopyable {
 public:

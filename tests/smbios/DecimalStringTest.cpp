@@ -1,4 +1,4 @@
-#include "os/DecimalString.h"
+#include "smbios/DecimalString.h"
 
 #include <gtest/gtest.h>
 

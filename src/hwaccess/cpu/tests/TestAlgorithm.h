@@ -4,7 +4,7 @@
 #include <boost/noncopyable.hpp>
 #include <boost/shared_ptr.hpp>
 
-#include "tc/UI_Facade.h"
+#include "events/UI_Facade.h"
 
 class TestAlgorithm : boost::noncopyable {
 public:

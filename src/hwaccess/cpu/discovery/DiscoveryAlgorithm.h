@@ -3,7 +3,7 @@
 
 #include <boost/noncopyable.hpp>
 
-#include "tc/UI_Facade.h"
+#include "events/UI_Facade.h"
 
 class DiscoveryAlgorithm : boost::noncopyable {
 public:

@@ -1,8 +1,8 @@
-#include "datafiles/FileSystemOperations.h"
+#include "files/FileSystemOperations.h"
 
 #include <gtest/gtest.h>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/DebugLogRecorder.h"
 #include "support/TemporaryDirectory.h"
 

@@ -3,8 +3,8 @@
 
 #include <boost/noncopyable.hpp>
 
+#include "hwaccess/cpu/tests/Test.h"
 #include "model/TestParameters.h"
-#include "tc/Test.h"
 
 class TestBuilder : boost::noncopyable {
 public:

@@ -5,9 +5,9 @@
 #include <cstring>
 #include <iostream>
 
-#include "datafiles/CommonFileSystemOperations.h"
+#include "events/Errors.h"
+#include "files/CommonFileSystemOperations.h"
 #include "foundation/Debugger.h"
-#include "foundation/Errors.h"
 
 namespace {
 

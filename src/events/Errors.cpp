@@ -1,4 +1,4 @@
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 
 #include "events/Event.h"
 #include "events/Evt.h"

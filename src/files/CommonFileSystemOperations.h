@@ -1,7 +1,7 @@
 // The one implementation of FileSystemOperations, over the two calls that touch directories and links.
 #pragma once
 
-#include "datafiles/FileSystemOperations.h"
+#include "files/FileSystemOperations.h"
 
 class FileSystemOperationsHelper : boost::noncopyable {
 public:

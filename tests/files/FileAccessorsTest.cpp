@@ -1,4 +1,4 @@
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
@@ -8,7 +8,7 @@
 #include <fstream>
 #include <iterator>
 
-#include "foundation/Errors.h"
+#include "events/Errors.h"
 #include "support/TemporaryDirectory.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "datafiles/FileAccessors.h"
+#include "files/FileAccessors.h"
 
 class FileSystemOperations : boost::noncopyable {
 public:

@@ -9,6 +9,7 @@
 #include "model/Property.h"
 #include "tc/CorvaneTC_ExceptionReportHelper.h"
 #include "tc/CorvaneTC_XML_Converter.h"
+#include "xml/XML_TextNormalizer.h"
 
 namespace {
 
@@ -87,7 +88,7 @@ const std::string& CorvaneTC_Adapter::executeXML_Command(const std::string& xmlC
     } catch (...) {
         reply = makeErrorReply(commandName, "An unexpected exception has been caught");
     }
-    replies.push(reply);
+    replies.push(XML_TextNormalizer::replaceForeignCharacters(reply));
     if (logReply) dbg::info(0) << EXECUTE << " ending, returning:\n" << replies.top() << std::endl;
     return replies.top();
 }

@@ -68,6 +68,17 @@ bool State::takeOne(const std::string& name) const {
     return true;
 }
 
+bool isKnown(const std::string& name) {
+    static constexpr std::string_view KEYS[] = {
+#define VALUE(name, key, usual) key,
+#include "simulator/management_processor/Values.def"
+#undef VALUE
+    };
+    return std::any_of(std::begin(KEYS), std::end(KEYS), [&](std::string_view key) {
+        return key.ends_with('.') ? name.starts_with(key) && name.size() > key.size() : name == key;
+    });
+}
+
 void setPowerCap(const State& state, long long watts) {
     state.set(POWER_CAP_SINCE, std::chrono::system_clock::now().time_since_epoch().count());
     state.set(POWER_CAP, watts);

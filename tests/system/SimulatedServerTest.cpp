@@ -47,6 +47,14 @@ print(work(), read(), 'counted' if os.path.exists(counter) else '-')
         EXPECT_EQ(runScript(script, row.serverOptions), row.output) << row.serverOptions;
 }
 
+TEST(SimulatedServerTest, WhatCannotBeMeantIsRefused) {
+    EXPECT_EQ(runOnSimulatedServer("echo --state", "--register 0x1B2=0x10 --state refused.SET_POWER_CAP=1"),
+              "--state\n");
+    for (const char* const option : {"--temperature hot", "--register 5", "--state tohot=1",
+                                     "--state refused.=1", "--state tooHot", "--time-lapse 0", "--hot"})
+        EXPECT_THROW(runOnSimulatedServer("echo", option), std::runtime_error) << option;
+}
+
 TEST(SimulatedServerTest, LogsAreClearedAsTheProcessorsWantIt) {
     EXPECT_EQ(runScript(R"(
 work()

@@ -64,8 +64,10 @@ TEST(TestControllerTest, CtrlCCancels) {
     EXPECT_THAT(runOnInterruptedComponent("hang"), HasSubstr("status 130\n"));
 }
 
-TEST(TestControllerTest, HelpIsNoMistake) {
+TEST(TestControllerTest, HelpIsNoMistakeButAWordForANumberIs) {
     EXPECT_THAT(runOnInterruptedComponent("--help"), AllOf(HasSubstr("Usage: "), HasSubstr("status 0\n")));
+    EXPECT_THAT(runOnInterruptedComponent("--cancel x id"),
+                AllOf(HasSubstr("('x') for option '--cancel' is invalid"), HasSubstr("status 1\n")));
 }
 
 TEST(TestControllerTest, DevicesAreTestedAsTheirFileSays) {

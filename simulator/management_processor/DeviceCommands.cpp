@@ -20,7 +20,7 @@ const struct {
 
 /// What the signals show of themselves: the processors are hot, and the firmware slows them.
 long long getUsualBits(const State& state, const std::string& name) {
-    if (!isCappedAtLowest(state)) return 0;
+    if (!isCapped(state)) return 0;
     return name == "gpi.0" ? 0x20 : name == "gpo.5" ? 0x04 : 0;
 }
 

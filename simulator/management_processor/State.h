@@ -52,13 +52,14 @@ bool isKnown(const std::string& name);
 void setPowerCap(const State& state, long long watts);
 /// In watts: what the server takes now, under a cap or without.
 long long getPresentPower(const State& state);
-bool isCappedAtLowest(const State& state);
-/// Whether the processors are slower than they could be: static low power, or the lowest cap in force.
+/// Whether a cap is in force that is less than the processors need.
+bool isCapped(const State& state);
+/// Whether the processors are slower than they could be: static low power, or capped.
 bool isSlowed(const State& state);
 /// Whether working processors are throttled, and their logs say so.
 bool isThrottled(const State& state);
 
-/// How long the processors have worked under the lowest cap, in units of the power PIC.
+/// How long the processors have worked while capped, in units of the power PIC.
 long long getDutyCycle(const State& state);
 /// Called when the counter is read. Until then whoever has set the cap may still be at work, which isn't a
 /// load.

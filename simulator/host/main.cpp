@@ -179,15 +179,23 @@ bool runTests(const LoadedComponent& loaded) {
     const TestSession session(loaded, options.devicesFile,
                               {options.parameters.begin(), options.parameters.end()});
     std::ostringstream summary;
-    bool allPassed = true;
+    const auto report = [&](const std::string& verdict, const std::string& what) {
+        summary << std::left << std::setw(12) << verdict << what << "\n";
+    };
+    for (const std::string& error : session.getErrors()) report("failed", error);
+    bool allPassed = session.getErrors().empty();
+    bool allOffered = true;
     for (const std::string& test :
          options.commands.empty() ? TestSession::STANDARD_TESTS : options.commands) {
         const std::string verdict = isInterrupted() ? "not run" : session.run(test);
-        summary << std::left << std::setw(12) << verdict << test << "\n";
+        report(verdict, test);
         allPassed &= verdict == "passed";
+        allOffered &= verdict != "not offered";
     }
     std::cout << "\n" << summary.str() << std::flush;
-    const std::string longTests = session.listLongTests();
+    if (const std::string offered = session.listTests(); !allOffered && !offered.empty())
+        std::cout << "\nThese are offered:" << offered << std::endl;
+    const std::string longTests = session.listTests(TestSession::STANDARD_TESTS);
     if (options.commands.empty() && options.devicesFile.empty() && !longTests.empty())
         std::cout << "\nThese take minutes: scripts/run test" << longTests << std::endl;
     return allPassed;

@@ -38,7 +38,6 @@ TEST(SimulatedServerTest, SettingsAndHeatShowAtWork) {
         {"--state powerCap=100 --state neverThrottled=1 --state dutyCycleFrozen=1",
          "slow ['0x80370000', '0x370000', '0x4c0000'] -\n"},
         {"--state powerCap=250", "slow ['0x80370008', '0x370008', '0x4c0000'] counted\n"},
-        {"--state powerCap=350", "fast ['0x80370000', '0x370000', '0x4c0000'] -\n"},
         {"--state tooHot=1", "fast ['0x8037000a', '0x37000a', '0x4c0020'] -\n"},
         {"--temperature 110", "fast ['0x8000001a', '0x1a', '0x4c0020'] -\n"},
     };

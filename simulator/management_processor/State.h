@@ -62,6 +62,7 @@ bool isThrottled(const State& state);
 constexpr const char* TOO_HOT = "tooHot";                    // 1: they cross their heat threshold at work
 constexpr const char* NEVER_SLOWED = "neverSlowed";          // 1: nothing slows them
 constexpr const char* SLOWED_BACKWARDS = "slowedBackwards";  // 1: slow and fast are exchanged
+constexpr const char* FAULTY_PROCESSOR = "faultyProcessor";  // N: the two above concern it alone
 constexpr const char* NEVER_THROTTLED = "neverThrottled";    // 1: the lowest cap doesn't throttle them
 
 /// How long the processors have worked under the lowest cap, in units of the power PIC.

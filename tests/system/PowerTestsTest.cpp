@@ -160,7 +160,7 @@ const Case CASES[] = {
      {"SET_HOST_POWER_SAVER"},
      "Power regulator: now Max, before the test OSControl"},
     {"Frequency",
-     "--time-lapse 20",
+     "--time-lapse 20 --state faultyProcessor=0",
      "test='PowerStateSwitching' device='processorPackage1'",
      {WITHOUT_EFFECT}},
     {"Regulator",

@@ -59,9 +59,11 @@ bool isAtLowestFrequency() {
 
 bool isSlow() {
     const simulator::State state;
-    const bool shouldBeSlow =
-        !state.getNumber(simulator::NEVER_SLOWED) && (simulator::isSlowed(state) || isAtLowestFrequency());
-    return shouldBeSlow != (state.getNumber(simulator::SLOWED_BACKWARDS) != 0);
+    const bool shouldBeSlow = simulator::isSlowed(state) || isAtLowestFrequency();
+    const int processor = ::sched_getcpu();
+    if (state.getNumber(simulator::FAULTY_PROCESSOR, processor) != processor) return shouldBeSlow;
+    return (shouldBeSlow && !state.getNumber(simulator::NEVER_SLOWED)) !=
+           (state.getNumber(simulator::SLOWED_BACKWARDS) != 0);
 }
 
 }  // namespace

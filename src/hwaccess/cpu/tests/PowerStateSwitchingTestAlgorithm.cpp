@@ -123,9 +123,9 @@ bool PowerStateSwitchingTestAlgorithmQuilbo::switchTo(Tavo::ProcessorPowerRegula
     return true;
 }
 
-StressAlgorithm::Duration PowerStateSwitchingTestAlgorithmQuilbo::exerciseWatched(UINT64 loops,
-                                                                                  UINT32 samples) {
-    StressAlgorithm::Duration elapsed;
+StressAlgorithm::Durations PowerStateSwitchingTestAlgorithmQuilbo::exerciseWatched(UINT64 loops,
+                                                                                   UINT32 samples) {
+    StressAlgorithm::Durations elapsed;
     CompanionThreads threads(*threadOperations);
     threads.launch([&] { monitorThread(samples, threads); });
     threads.launch([&] { stressAlgorithm->performTimedExerciseRef(loops, elapsed); });

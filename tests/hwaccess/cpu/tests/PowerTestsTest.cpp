@@ -586,9 +586,10 @@ TEST(PowerTestsTest, AFailedSearchForReasonsDoesntReplaceTheVerdict) {
               (std::vector<Event>{Evt::powerStateTransitionFailure, Evt::risInterfaceException}));
 }
 
-TEST(PowerTestsTest, TheSameWorkMustTakeAFifthLongerOnSlowProcessors) {
+TEST(PowerTestsTest, TheSameWorkMustTakeAFifthLongerOnEachSlowProcessor) {
+    using boost::posix_time::milliseconds;
     const struct {
-        int fast;  // in milliseconds
+        int fast;  // in milliseconds, beside a processor that gets three times as slow
         int slow;
         bool isSlowDown;
     } cases[] = {
@@ -605,11 +606,11 @@ TEST(PowerTestsTest, TheSameWorkMustTakeAFifthLongerOnSlowProcessors) {
                 isFast = newState;
                 return true;
             },
-            [&](UINT64 count) {
+            [&](UINT64 count) -> StressAlgorithm::Durations {
                 loops.push_back(count);
-                return boost::posix_time::milliseconds(loops.size() == 1 ? 500
-                                                       : isFast          ? row.fast
-                                                                         : row.slow);
+                if (loops.size() == 1) return {milliseconds(200), milliseconds(800)};
+                if (isFast) return {milliseconds(5000), milliseconds(row.fast)};
+                return {milliseconds(15000), milliseconds(row.slow)};
             });
         EXPECT_EQ(isSlowDown, row.isSlowDown);
         EXPECT_EQ(loops, (std::vector<UINT64>{25000, 500000, 500000}));

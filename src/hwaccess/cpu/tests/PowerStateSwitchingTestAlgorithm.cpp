@@ -94,6 +94,8 @@ void PowerStateSwitchingTestAlgorithmQuilbo::verify(UI_Facade& facade, EventStat
     if (status.hasFailureEvents()) return;
     facade.reportProgress(1);
 
+    // Earlier heat explains nothing. A log that can't be cleared is no reason to end.
+    for (const auto& [processor, operations] : *deviceOperations) operations->resetHeatThresholdStatus();
     UINT32 samples = 0;
     const bool slowDown = measureSlowDown(
         facade, QUILBO, benchmarkInSeconds,

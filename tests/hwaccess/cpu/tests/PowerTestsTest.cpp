@@ -219,7 +219,11 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          {Evt::heatTriggeredPrematureProcessorThrottling, Evt::heatTriggeredPrematureProcessorThrottling}},
         {"CounterWithoutEffect",
          POWER_PIC,
-         [](ServerInMemory& server) { server.ignoresPower = true; },
+         [](ServerInMemory& server) {
+             server.ignoresPower = true;
+             server.heatThresholdExceeded = true;  // long ago
+             server.refused["resetHeatThresholdStatus"] = 1 << 30;
+         },
          {Evt::processorThrottleStressTestFailed + Msg::powerControllerCountedNothing}},
         {"CounterUnreadable",
          POWER_PIC,
@@ -237,7 +241,6 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         const auto settings = bench.getSettings();
         bench.test = row.kind.make(bench);
         for (int attempt = 1; attempt <= 2; ++attempt) {
-            bench.server.heatThresholdExceeded = false;
             RecordingFacade facade;
             bench.run(facade);
             EXPECT_EQ(facade.events.getAllEvents(), row.events);

@@ -44,9 +44,10 @@ std::string readSettings() {
     std::ostringstream settings;
     settings << state.get(simulator::POWER_CAP) << " W, " << state.get("regulator");
     for (const fs::directory_entry& processor : fs::directory_iterator("/sys/devices/system/cpu")) {
-        std::string governor;
-        if (std::ifstream(processor.path() / "cpufreq/scaling_governor") >> governor)
-            settings << ", " << governor;
+        for (const char* const file : {"scaling_governor", "scaling_min_freq", "scaling_max_freq"}) {
+            std::string value;
+            if (std::ifstream(processor.path() / "cpufreq" / file) >> value) settings << ", " << value;
+        }
     }
     return settings.str();
 }

@@ -150,7 +150,7 @@ TEST_P(PowerTestsTestWithRefusals, WhatStaysChangedIsToldAndPutBackByTheNextComm
 
 // On a server that regulates its processors backwards, noise can't pass for a slow-down.
 const Fault WITHOUT_EFFECT = {{simulator::SLOWED_BACKWARDS},
-                              "The processors run equally fast in their low and high power states"};
+                              "A processor is not faster in its high power state than in its low one"};
 const std::string NOT_THROTTLED = "A processor did not slow down when its power was limited";
 
 const Case CASES[] = {

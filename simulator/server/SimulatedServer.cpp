@@ -159,6 +159,7 @@ void SimulatedServer::makeProcessorDirectories() const {
     const std::map<std::string, std::string> frequencies = {
         {"scaling_governor", "performance"},
         {"scaling_available_governors", "performance powersave userspace"},
+        {"cpuinfo_min_freq", lowest},
         {"scaling_min_freq", lowest},
         {"scaling_max_freq", highest},
         {"scaling_cur_freq", highest},

@@ -132,7 +132,8 @@ const std::map<int, std::vector<UserMessage>> MESSAGES_WITH_PARAMETERS = {
       Msg::cpuSMBIOS_CPUID, Msg::powerCapStays, Msg::powerRegulatorStays}},
     {3,
      {Msg::invalidSMBIOS_StringReferenceDetails, Msg::pciBusDeviceFunction,
-      Msg::cissHardDriveDeviceLocationInformation, Msg::networkN, Msg::governorStays, Msg::frequencyStays}},
+      Msg::cissHardDriveDeviceLocationInformation, Msg::networkN, Msg::governorStays, Msg::frequencyStays,
+      Msg::minimumFrequencyStays, Msg::maximumFrequencyStays}},
 };
 
 UserMessage giveParameters(UserMessage message) {

@@ -58,6 +58,8 @@ public:
     void addDevice(const std::string& path, const IO_ConnectionPtr& connection) {
         connections[path] = connection;
     }
+    /// Whether anybody holds the device open.
+    bool isOpen(const std::string& path) const { return connections.at(path).use_count() > 1; }
 
     /// The same object for each opening. Throws err::DeviceOrDriverFileDoesNotExistError.
     IO_ConnectionPtr createIO_Connection(const std::string& path, IO_Connection::CreationOptions) override;

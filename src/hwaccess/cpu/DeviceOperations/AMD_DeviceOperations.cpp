@@ -10,7 +10,6 @@
 
 namespace cpu {
 
-using ConfigSpace::ConfigSpaceCommandFactory;
 using ConfigSpace::AMD::HardwareThermalControlCommand__Read;
 using MSR::MSR_CommandFactory;
 using MSR::AMD::PowerStateCurrentLimitCommand;
@@ -30,12 +29,14 @@ EventStatus AMD_DeviceOperations::resetHeatThresholdStatus() {
 }
 
 EventStatus AMD_DeviceOperations::wasHeatThresholdExceeded(bool& exceeded) {
-    return guardOperation(
-        "virtual EventStatus cpu::AMD_DeviceOperations::wasHeatThresholdExceeded(bool&)", [&](EventStatus&) {
-            exceeded =
-                query(nodeCommands, &ConfigSpaceCommandFactory::createAMD_HardwareThermalControlCommand__Read,
-                      *nodeTransport, &HardwareThermalControlCommand__Read::isHTC_ActiveStatusSet);
-        });
+    return guardOperation("virtual EventStatus cpu::AMD_DeviceOperations::wasHeatThresholdExceeded(bool&)",
+                          [&](EventStatus& status) {
+                              const auto control = readThermalControl();
+                              if (control->isPresent())
+                                  exceeded = control->isHTC_ActiveStatusSet();
+                              else
+                                  status.append(Evt::heatNotRecorded);
+                          });
 }
 
 EventStatus AMD_DeviceOperations::resetProcessorThrottledStatus() {
@@ -62,9 +63,9 @@ EventStatus AMD_DeviceOperations::getMaximumOperatingTemperature(UINT16& degrees
     return guardOperation(
         "virtual EventStatus cpu::AMD_DeviceOperations::getMaximumOperatingTemperature(UINT16&)",
         [&](EventStatus&) {
-            degrees =
-                query(nodeCommands, &ConfigSpaceCommandFactory::createAMD_HardwareThermalControlCommand__Read,
-                      *nodeTransport, &HardwareThermalControlCommand__Read::getHTC_TemperatureLimit);
+            const auto control = readThermalControl();
+            if (!control->isPresent()) return;
+            degrees = control->getHTC_TemperatureLimit();
             dbg::info(0) << "getHTC_TemperatureLimit: " << degrees << std::endl;
         });
 }
@@ -130,6 +131,12 @@ EventStatus AMD_DeviceOperations::setHighestPerformancePowerState() {
 EventStatus AMD_DeviceOperations::getPStateVoltage(float& volts) {
     volts = 0;
     return EventStatus();
+}
+
+boost::shared_ptr<HardwareThermalControlCommand__Read> AMD_DeviceOperations::readThermalControl() {
+    const auto command = nodeCommands.createAMD_HardwareThermalControlCommand__Read();
+    command->execute(*nodeTransport);
+    return command;
 }
 
 void AMD_DeviceOperations::switchPowerState(UINT8 state) {

@@ -42,8 +42,9 @@ void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
     logSamples();
 
     log(", Verify heat threshold after stressing.");
-    if (!hotProcessors.empty()) status.append(addHotSockets(Evt::heatTriggeredProcessorThrottling));
-    status.append(lastLook);
+    if (!hotProcessors.empty())
+        status.append(addSockets(Evt::heatTriggeredProcessorThrottling, hotProcessors));
+    status.append(lastLook.getEventsByCategory(EventCategorySet(FAILURE)));
 }
 
 void ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus& status) {
@@ -71,15 +72,22 @@ bool ThrottleCheckTestAlgorithm::prepareHeatThresholds(EventStatus& status) {
         status.append(operations->resetHeatThresholdStatus());
 
     log(", Verify heat threshold not already occuring.");
+    std::set<UINT64> hotBefore;
+    std::set<UINT64> unwatched;
     for (const auto& [processor, operations] : deviceOperations) {
         bool isExceeded = false;
-        status.append(operations->wasHeatThresholdExceeded(isExceeded));
+        const EventStatus look = operations->wasHeatThresholdExceeded(isExceeded);
+        if (look.hasEventWithKeyOf(Evt::heatNotRecorded))
+            unwatched.insert(processor);
+        else
+            status.append(look);
         if (status.hasFailureEvents()) break;
-        if (isExceeded) hotProcessors.insert(processor);
+        if (isExceeded) hotBefore.insert(processor);
     }
-    if (!hotProcessors.empty()) {
-        status.append(addHotSockets(Evt::heatThresholdExceededPriorToTesting));
-        status.append(addHotSockets(Evt::heatTriggeredProcessorThrottling));
+    if (!unwatched.empty()) status.append(addSockets(Evt::heatNotRecorded, unwatched));
+    if (!hotBefore.empty()) {
+        status.append(addSockets(Evt::heatThresholdExceededPriorToTesting, hotBefore));
+        status.append(addSockets(Evt::heatTriggeredProcessorThrottling, hotBefore));
     }
     return !status.hasFailureEvents();
 }
@@ -117,8 +125,8 @@ EventStatus ThrottleCheckTestAlgorithm::takeSamples() {
     return status;
 }
 
-Event ThrottleCheckTestAlgorithm::addHotSockets(Event event) const {
-    for (const UINT64 processor : hotProcessors) {
+Event ThrottleCheckTestAlgorithm::addSockets(Event event, const std::set<UINT64>& processors) const {
+    for (const UINT64 processor : processors) {
         const UserMessage socket = finder->describeSocketOf(processor);
         const std::vector<UserMessage> known = event.getDetails();
         if (std::find(known.begin(), known.end(), socket) == known.end()) event.addDetail(socket);

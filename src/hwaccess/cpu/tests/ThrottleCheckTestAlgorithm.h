@@ -54,8 +54,8 @@ private:
     void monitorThread(const CompanionThreads& threads);
     /// Of all processors; clears the records that are set.
     EventStatus takeSamples();
-    /// Adds the sockets of the processors that were too hot, each once.
-    Event addHotSockets(Event event) const;
+    /// Adds the processors' sockets, each once.
+    Event addSockets(Event event, const std::set<UINT64>& processors) const;
     void logSamples() const;
 
     ThreadOperations& threadOperations;
@@ -69,7 +69,7 @@ private:
     const bool isPexa100;
 
     // Of one run.
-    std::set<UINT64> hotProcessors;
+    std::set<UINT64> hotProcessors;  // under load
     std::vector<ThrottlingDetail> samples;
 };
 

@@ -65,6 +65,17 @@ TEST_F(AMD_DeviceOperationsTest, TemperaturesComeFromTheNode) {
     EXPECT_EQ(current, 46);
 }
 
+TEST_F(AMD_DeviceOperationsTest, WithoutThermalControlNothingIsRecordedAndNoLimitKnown) {
+    node.setRegister(0x64, 0);
+    UINT16 maximum = 7;
+    bool exceeded = true;
+    EXPECT_EQ(operations.resetHeatThresholdStatus().getEventCount(), 0u);
+    EXPECT_EQ(operations.wasHeatThresholdExceeded(exceeded).getAllEvents(),
+              std::vector<Event>{Evt::heatNotRecorded});
+    EXPECT_EQ(operations.getMaximumOperatingTemperature(maximum).getEventCount(), 0u);
+    EXPECT_TRUE(exceeded && maximum == 7);
+}
+
 TEST_F(AMD_DeviceOperationsTest, SwitchesPowerStatesWithinTheLimits) {
     registers.setRegister(LIMITS, 4 << 4 | 1);
     UINT8 state = 0;

@@ -575,6 +575,23 @@ TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
     EXPECT_FALSE(bench.server.heatThresholdExceeded);
 }
 
+TEST(PowerTestsTest, ProcessorsWithoutARecordOfHeatPassWithAWarning) {
+    struct WithoutRecord : InMemoryProcessor {
+        using InMemoryProcessor::InMemoryProcessor;
+        EventStatus wasHeatThresholdExceeded(bool&) override { return Evt::heatNotRecorded; }
+    };
+    Bench bench;
+    for (const UINT64 processor : {1, 2, 3})
+        bench.processors[processor] = boost::make_shared<WithoutRecord>(bench.server);
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              std::vector<Event>{Evt::heatNotRecorded + FIRST_SOCKET + SECOND_SOCKET});
+    EXPECT_FALSE(facade.events.hasFailureEvents());
+    EXPECT_NE(bench.server.calls["stress"], 0);
+}
+
 TEST(PowerTestsTest, AFailedSearchForReasonsDoesntReplaceTheVerdict) {
     Bench bench;
     bench.server.ignoresPower = true;

@@ -22,10 +22,12 @@ constexpr unsigned int POWER_STATE_SETTLING_MILLISECONDS = 250;
 }  // namespace
 
 EventStatus AMD_DeviceOperations::resetHeatThresholdStatus() {
-    return guardOperation(
-        "virtual EventStatus cpu::AMD_DeviceOperations::resetHeatThresholdStatus()", [&](EventStatus&) {
-            nodeCommands.createAMD_HardwareThermalControlCommand__Clear()->execute(*nodeTransport);
-        });
+    constexpr char SIGNATURE[] = "virtual EventStatus cpu::AMD_DeviceOperations::resetHeatThresholdStatus()";
+    return guardOperation(SIGNATURE, [&](EventStatus& status) {
+        if (readThermalControl()->isHTC_ActiveStatusSet())
+            clearLog(SIGNATURE, status, nodeCommands.createAMD_HardwareThermalControlCommand__Clear(),
+                     *nodeTransport);
+    });
 }
 
 EventStatus AMD_DeviceOperations::wasHeatThresholdExceeded(bool& exceeded) {

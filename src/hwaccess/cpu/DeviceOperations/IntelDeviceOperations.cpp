@@ -18,12 +18,15 @@ constexpr UINT8 SLOWEST_POWER_STATE = 7;
 }  // namespace
 
 EventStatus IntelDeviceOperations::resetHeatThresholdStatus() {
-    return clearThermalStatus("virtual EventStatus cpu::IntelDeviceOperations::resetHeatThresholdStatus()");
+    return clearThermalLog("virtual EventStatus cpu::IntelDeviceOperations::resetHeatThresholdStatus()",
+                           &PackageThermalStatusCommand__Read::isPackageThermalStatusLogSet,
+                           &ThermalStatusCommand__Read::isThermalStatusLogSet);
 }
 
 EventStatus IntelDeviceOperations::resetProcessorThrottledStatus() {
-    return clearThermalStatus(
-        "virtual EventStatus cpu::IntelDeviceOperations::resetProcessorThrottledStatus()");
+    return clearThermalLog("virtual EventStatus cpu::IntelDeviceOperations::resetProcessorThrottledStatus()",
+                           &PackageThermalStatusCommand__Read::isPackage_PROCHOT_OrFORCEPR_LogSet,
+                           &ThermalStatusCommand__Read::isPROCHOT_OrFORCEPR_LogSet);
 }
 
 EventStatus IntelDeviceOperations::wasHeatThresholdExceeded(bool& exceeded) {
@@ -173,12 +176,17 @@ EventStatus IntelDeviceOperations::readThermalFlag(const char* signature, Packag
     });
 }
 
-EventStatus IntelDeviceOperations::clearThermalStatus(const char* signature) {
-    return guardOperation(signature, [&](EventStatus&) {
+EventStatus IntelDeviceOperations::clearThermalLog(const char* signature, PackageFlag packageFlag,
+                                                   CoreFlag coreFlag) {
+    return guardOperation(signature, [&](EventStatus& status) {
+        bool isSet = false;
+        status.append(readThermalFlag(signature, packageFlag, coreFlag, isSet));
+        if (!isSet) return;
         if (isPackageThermalAvailable())
-            msrCommands.createIntelPackageThermalStatusCommand__Clear()->execute(*transport);
+            clearLog(signature, status, msrCommands.createIntelPackageThermalStatusCommand__Clear(),
+                     *transport);
         else
-            msrCommands.createIntelThermalStatusCommand__Clear()->execute(*transport);
+            clearLog(signature, status, msrCommands.createIntelThermalStatusCommand__Clear(), *transport);
     });
 }
 

@@ -19,7 +19,7 @@ public:
                           MSR::MSR_CommandFactory& msrCommands, CPUID::CommandFactory& cpuidCommands)
         : transport(transport), msrCommands(msrCommands), cpuidCommands(cpuidCommands) {}
 
-    // The two logs share a register: resetting one resets both.
+    // The two logs share a register: clearing one clears both.
     EventStatus resetHeatThresholdStatus() override;
     EventStatus wasHeatThresholdExceeded(bool& exceeded) override;
     bool isPackageThermalAvailable() override;
@@ -46,7 +46,8 @@ private:
 
     EventStatus readThermalFlag(const char* signature, PackageFlag packageFlag, CoreFlag coreFlag,
                                 bool& flag);
-    EventStatus clearThermalStatus(const char* signature);
+    /// If it is set.
+    EventStatus clearThermalLog(const char* signature, PackageFlag packageFlag, CoreFlag coreFlag);
     EventStatus setDutyCycle(const char* signature, MSR::Intel::ClockModulationDutyCycle dutyCycle);
 
     boost::shared_ptr<MSR::MSR_Transport> transport;

@@ -68,8 +68,10 @@ void ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus& status) {
 
 bool ThrottleCheckTestAlgorithm::prepareHeatThresholds(EventStatus& status) {
     log(", Reset initial heat threshold status.");
-    for (const auto& [processor, operations] : deviceOperations)
+    for (const auto& [processor, operations] : deviceOperations) {
         status.append(operations->resetHeatThresholdStatus());
+        if (status.hasFailureEvents()) return false;  // a kernel that refuses one refuses all
+    }
 
     log(", Verify heat threshold not already occuring.");
     std::set<UINT64> hotBefore;

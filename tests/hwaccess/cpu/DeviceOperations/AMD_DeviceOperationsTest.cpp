@@ -51,6 +51,9 @@ TEST_F(AMD_DeviceOperationsTest, TemperaturesComeFromTheNode) {
     operations.wasHeatThresholdExceeded(exceeded);
     EXPECT_FALSE(exceeded);
 
+    node.setRegister(0x64, 0x1C0020, FakeIO_Connection::locked);
+    EXPECT_TRUE(operations.resetHeatThresholdStatus().hasEventWithKeyOf(Evt::thermalLogNotCleared));
+
     node.setRegister(0xA4, 0);
     EXPECT_EQ(operations.getCurrentTemperature(current).getAllEvents(),
               std::vector<Event>{Evt::driveTemperatureMayBeInvalid});

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "events/Evt.h"
+#include "events/Msg.h"
 #include "support/FakeIO_Connection.h"
 #include "support/ScriptedCPUID.h"
 
@@ -55,6 +56,24 @@ TEST_F(IntelDeviceOperationsTest, ThermalLogsComeFromThePackageWhereItHasThem) {
             0u);
         EXPECT_EQ(registers.getRegister(used), 0x10u);  // the critical status isn't a log
         EXPECT_EQ(registers.getRegister(other), 0x1Au);
+    }
+}
+
+TEST_F(IntelDeviceOperationsTest, OnlyALogThatIsSetNeedsAKernelThatLetsItBeCleared) {
+    for (const bool package : {false, true}) {
+        SCOPED_TRACE(package);
+        setPackageThermal(package);
+        const auto reset = [&](UINT64 logs) {
+            registers.setRegister(package ? PACKAGE : CORE, logs, FakeIO_Connection::locked);
+            EventStatus status = operations.resetHeatThresholdStatus();
+            status.append(operations.resetProcessorThrottledStatus());
+            return status.getAllEvents();
+        };
+        const Event refused =
+            Evt::thermalLogNotCleared + Msg::exceptionMessage % std::string("Operation not permitted");
+        EXPECT_EQ(reset(0), std::vector<Event>());
+        EXPECT_EQ(reset(1 << 1), std::vector<Event>{refused});
+        EXPECT_EQ(reset(1 << 3), std::vector<Event>{refused});
     }
 }
 

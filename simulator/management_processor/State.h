@@ -59,11 +59,12 @@ bool isSlowed(const State& state);
 bool isThrottled(const State& state);
 
 // Processors, and ways in which they can be faulty.
-constexpr const char* TOO_HOT = "tooHot";                    // 1: they cross their heat threshold at work
-constexpr const char* SECURE_BOOT = "secureBoot";            // 1: Linux lets nobody clear a log
-constexpr const char* NEVER_SLOWED = "neverSlowed";          // 1: nothing slows them
-constexpr const char* SLOWED_BACKWARDS = "slowedBackwards";  // 1: slow and fast are exchanged
-constexpr const char* NEVER_THROTTLED = "neverThrottled";    // 1: the lowest cap doesn't throttle them
+constexpr const char* TOO_HOT = "tooHot";                     // 1: they cross their heat threshold at work
+constexpr const char* HEAT_ONLY_COUNTED = "heatOnlyCounted";  // 1: Linux clears their heat log at once
+constexpr const char* SECURE_BOOT = "secureBoot";             // 1: Linux lets nobody else clear a log
+constexpr const char* NEVER_SLOWED = "neverSlowed";           // 1: nothing slows them
+constexpr const char* SLOWED_BACKWARDS = "slowedBackwards";   // 1: slow and fast are exchanged
+constexpr const char* NEVER_THROTTLED = "neverThrottled";     // 1: the lowest cap doesn't throttle them
 
 /// How long the processors have worked under the lowest cap, in units of the power PIC.
 long long getDutyCycle(const State& state);

@@ -1,5 +1,6 @@
 #include "hwaccess/cpu/DeviceOperations/IntelDeviceOperations.h"
 
+#include "datafiles/DecimalNumber.h"
 #include "events/Evt.h"
 #include "events/OperationGuard.h"
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
@@ -18,9 +19,13 @@ constexpr UINT8 SLOWEST_POWER_STATE = 7;
 }  // namespace
 
 EventStatus IntelDeviceOperations::resetHeatThresholdStatus() {
-    return clearThermalLog("virtual EventStatus cpu::IntelDeviceOperations::resetHeatThresholdStatus()",
-                           &PackageThermalStatusCommand__Read::isPackageThermalStatusLogSet,
-                           &ThermalStatusCommand__Read::isThermalStatusLogSet);
+    constexpr char SIGNATURE[] = "virtual EventStatus cpu::IntelDeviceOperations::resetHeatThresholdStatus()";
+    return guardOperation(SIGNATURE, [&](EventStatus& status) {
+        earlierHeatCount = readHeatCount().value_or(NOT_COUNTED);
+        status.append(clearThermalLog(SIGNATURE,
+                                      &PackageThermalStatusCommand__Read::isPackageThermalStatusLogSet,
+                                      &ThermalStatusCommand__Read::isThermalStatusLogSet));
+    });
 }
 
 EventStatus IntelDeviceOperations::resetProcessorThrottledStatus() {
@@ -30,9 +35,17 @@ EventStatus IntelDeviceOperations::resetProcessorThrottledStatus() {
 }
 
 EventStatus IntelDeviceOperations::wasHeatThresholdExceeded(bool& exceeded) {
-    return readThermalFlag("virtual EventStatus cpu::IntelDeviceOperations::wasHeatThresholdExceeded(bool&)",
-                           &PackageThermalStatusCommand__Read::isPackageThermalStatusLogSet,
-                           &ThermalStatusCommand__Read::isThermalStatusLogSet, exceeded);
+    constexpr char SIGNATURE[] =
+        "virtual EventStatus cpu::IntelDeviceOperations::wasHeatThresholdExceeded(bool&)";
+    return guardOperation(SIGNATURE, [&](EventStatus& status) {
+        // Linux clears the log of a hot processor itself, each second, but counts.
+        if (readHeatCount().value_or(0) > earlierHeatCount)
+            exceeded = true;
+        else
+            status.append(readThermalFlag(SIGNATURE,
+                                          &PackageThermalStatusCommand__Read::isPackageThermalStatusLogSet,
+                                          &ThermalStatusCommand__Read::isThermalStatusLogSet, exceeded));
+    });
 }
 
 EventStatus IntelDeviceOperations::hasProcessorThrottled(bool& throttled) {
@@ -188,6 +201,16 @@ EventStatus IntelDeviceOperations::clearThermalLog(const char* signature, Packag
         else
             clearLog(signature, status, msrCommands.createIntelThermalStatusCommand__Clear(), *transport);
     });
+}
+
+std::optional<UINT64> IntelDeviceOperations::readHeatCount() const {
+    std::optional<UINT64> sum;
+    for (const char* const name : {"core_throttle_count", "package_throttle_count"}) {
+        const std::string count = fileSystemOperations.readTextFileContents(
+            "/sys/devices/system/cpu/cpu" + std::to_string(logicalProcessor) + "/thermal_throttle/" + name);
+        if (isDecimalNumber(count)) sum = sum.value_or(0) + parseDecimalNumber<UINT64>(count);
+    }
+    return sum;
 }
 
 EventStatus IntelDeviceOperations::setDutyCycle(const char* signature, ClockModulationDutyCycle dutyCycle) {

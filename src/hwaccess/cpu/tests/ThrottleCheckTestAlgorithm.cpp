@@ -26,7 +26,12 @@ void ThrottleCheckTestAlgorithm::run(UI_Facade& facade) {
 }
 
 void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
-    hotProcessors.clear();
+    if (!hotProcessors.empty()) {
+        // It has rested since. That it stays cool now would prove nothing.
+        log(", A processor became too hot in an earlier attempt.");
+        status.append(addSockets(Evt::heatTriggeredProcessorThrottling, hotProcessors));
+        return;
+    }
     samples.clear();
     speedUpPowerRegulator(status);
     if (!prepareHeatThresholds(status)) return;

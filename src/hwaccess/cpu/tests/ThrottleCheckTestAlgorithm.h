@@ -68,9 +68,9 @@ private:
     const UINT64 durationInMinutes;
     const bool isPexa100;
 
-    // Of one run.
-    std::set<UINT64> hotProcessors;  // under load
-    std::vector<ThrottlingDetail> samples;
+    /// Under load, in any attempt.
+    std::set<UINT64> hotProcessors;
+    std::vector<ThrottlingDetail> samples;  // of one attempt
 };
 
 }  // namespace cpu

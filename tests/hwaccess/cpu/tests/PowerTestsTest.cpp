@@ -583,6 +583,20 @@ TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
     EXPECT_FALSE(bench.server.heatThresholdExceeded);
 }
 
+TEST(PowerTestsTest, HeatUnderLoadIsNotForgivenWhenTheNextAttemptStaysCool) {
+    Bench bench;
+    bench.test = THROTTLE_CHECK.make(bench);
+    for (const bool isHot : {true, false}) {
+        bench.server.isHot = isHot;
+        bench.server.calls.clear();
+        RecordingFacade facade;
+        bench.run(facade);
+        EXPECT_EQ(facade.events.getAllEvents(),
+                  std::vector<Event>{Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET});
+        EXPECT_EQ(bench.server.calls["stress"] != 0, isHot);
+    }
+}
+
 TEST(PowerTestsTest, ProcessorsWithoutARecordOfHeatPassWithAWarning) {
     struct WithoutRecord : InMemoryProcessor {
         using InMemoryProcessor::InMemoryProcessor;

@@ -167,10 +167,11 @@ void SimulatedServer::makeProcessorDirectories() const {
         {"scaling_driver", "simulated-cpufreq"},
     };
     for (const ProcessorPackage& package : machine.packages)
-        for (const unsigned int processor : package.logicalProcessors)
-            for (const auto& [name, value] : frequencies)
-                write("sys/devices/system/cpu/cpu" + std::to_string(processor) + "/cpufreq/" + name,
-                      value + "\n");
+        for (const unsigned int processor : package.logicalProcessors) {
+            const std::string directory = "sys/devices/system/cpu/cpu" + std::to_string(processor) + "/";
+            for (const auto& [name, value] : frequencies) write(directory + "cpufreq/" + name, value + "\n");
+            write(directory + HEAT_COUNT, "0\n");
+        }
 }
 
 void SimulatedServer::makePCI_Functions() const {

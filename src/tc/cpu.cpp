@@ -124,13 +124,10 @@ struct Services : boost::noncopyable {
     cpu::CPU_TestCatalog testCatalog;
     TextFileAccessor eventsFile{"test_components/cpu_Events.xml"};
     EventTableImpl eventTable{eventsFile, Checksums::test_components_cpu_EventsXML_Checksum};
-    cpu::DeviceOperationsFactory deviceOperationsFactory{msrTransportFactory,
-                                                         msrCommandFactory,
-                                                         amdConfigSpaceTransportFactory,
-                                                         configSpaceCommandFactory,
-                                                         *threadOperations,
-                                                         cpuidCommandFactory,
-                                                         *timeOperations};
+    cpu::DeviceOperationsFactory deviceOperationsFactory{
+        msrTransportFactory,       msrCommandFactory,    amdConfigSpaceTransportFactory,
+        configSpaceCommandFactory, *threadOperations,    cpuidCommandFactory,
+        *timeOperations,           *fileSystemOperations};
     boost::shared_ptr<IPMI::IPMI_OperationsFactory> ipmiOperationsFactory = createIPMI_OperationsFactory();
     cpu::TestAlgorithmFactory testAlgorithmFactory{
         timeOperations,   threadOperations,  deviceOperationsFactory, tavoOperationsFactory,

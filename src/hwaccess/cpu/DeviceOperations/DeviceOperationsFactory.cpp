@@ -31,8 +31,9 @@ DeviceOperationsPtr DeviceOperationsFactory::create(unsigned long logicalProcess
 }
 
 DeviceOperationsPtr DeviceOperationsFactory::createIntel(unsigned long logicalProcessor) {
-    return boost::make_shared<IntelDeviceOperations>(msrTransports.create(logicalProcessor),
-                                                     boost::ref(msrCommands), boost::ref(cpuidCommands));
+    return boost::make_shared<IntelDeviceOperations>(logicalProcessor, msrTransports.create(logicalProcessor),
+                                                     boost::ref(msrCommands), boost::ref(cpuidCommands),
+                                                     boost::cref(fileSystemOperations));
 }
 
 DeviceOperationsPtr DeviceOperationsFactory::createAMD(unsigned long logicalProcessor, unsigned int package) {

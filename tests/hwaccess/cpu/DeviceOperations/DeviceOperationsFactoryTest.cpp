@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "events/Errors.h"
+#include "support/FakeFileSystem.h"
 #include "support/FakeIO_Connection.h"
 #include "support/FakePCI_Operations.h"
 #include "support/FakeTimeOperations.h"
@@ -18,7 +19,7 @@ protected:
         : msrTransports(io),
           configTransports(io),
           nodeTransports(configTransports, pci),
-          factory(msrTransports, msrCommands, nodeTransports, nodeCommands, threads, cpuid, time) {
+          factory(msrTransports, msrCommands, nodeTransports, nodeCommands, threads, cpuid, time, files) {
         pci.headers = {PCI::PCI_Header(0, 0x19, 3, 0x1022, 0, 0, 0, 0, 0, 0, 0, 0)};
         io.device("/sys/bus/pci/devices/0000:00:19.3/config").setRegister(0xA4, 360u << 21);
         io.device("/dev/cpu/5/msr").setRegister(0x1A0, 1ULL << 38);
@@ -40,6 +41,7 @@ protected:
     ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory nodeTransports;
     ConfigSpace::ConfigSpaceCommandFactory nodeCommands;
     CPUID::CommandFactory cpuid;
+    FakeFileSystemOperations files;
     DeviceOperationsFactory factory;
 };
 

@@ -8,6 +8,7 @@
 #include <algorithm>
 
 #include "hwaccess/cpu/tests/CacheCoherencyTestAlgorithm.h"
+#include "support/FakeFileSystem.h"
 #include "support/FakeIO_Connection.h"
 #include "support/FakePCI_Operations.h"
 #include "support/FakeSMBIOS_Operations.h"
@@ -49,8 +50,9 @@ protected:
     ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory nodeTransports{configTransports, pci};
     ConfigSpace::ConfigSpaceCommandFactory nodeCommands;
     CPUID::CommandFactory cpuid;
+    FakeFileSystemOperations files;
     DeviceOperationsFactory deviceOperationsFactory{msrTransports, msrCommands, nodeTransports, nodeCommands,
-                                                    *threads,      cpuid,       *time};
+                                                    *threads,      cpuid,       *time,          files};
     Tavo::Tavo_OperationsFactory tavoOperationsFactory{false};
     IPMI::IPMI_OperationsFactory ipmiOperationsFactory;
     OwedSettings owedSettings{time, [] {}};

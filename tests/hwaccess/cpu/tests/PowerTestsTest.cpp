@@ -214,6 +214,10 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          THROTTLE_CHECK,
          [](ServerInMemory& server) { server.heatIsUnreadable = true; },
          {Evt::operationException, Evt::operationException}},
+        {"HeatLogsRefused",
+         THROTTLE_CHECK,
+         [](ServerInMemory& server) { server.refused["resetHeatThresholdStatus"] = 1 << 30; },
+         {Evt::risInterfaceException}},
         {"FrequencyWithoutEffect",
          CPUFREQ,
          [](ServerInMemory& server) { server.ignoresPower = true; },
@@ -255,6 +259,10 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          POWER_PIC,
          [](ServerInMemory& server) { server.refused["getCounters"] = 1 << 30; },
          {Evt::powerCountersNotRead, Evt::risInterfaceException}},
+        {"ThrottlingLogsRefused",
+         PROC_HOT,
+         [](ServerInMemory& server) { server.refused["resetProcessorThrottledStatus"] = 1 << 30; },
+         {Evt::risInterfaceException}},
         {"CapUnreadable",
          PROC_HOT,
          [](ServerInMemory& server) { server.refused["getPowerCap"] = 1 << 30; },
@@ -630,6 +638,37 @@ TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
     EXPECT_EQ(facade.events.getAllEvents(),
               std::vector<Event>{Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET});
     EXPECT_FALSE(bench.server.heatThresholdExceeded);
+}
+
+TEST(PowerTestsTest, HeatUnderLoadIsNotForgivenWhenTheNextAttemptStaysCool) {
+    Bench bench;
+    bench.test = THROTTLE_CHECK.make(bench);
+    for (const bool isHot : {true, false}) {
+        bench.server.isHot = isHot;
+        bench.server.calls.clear();
+        RecordingFacade facade;
+        bench.run(facade);
+        EXPECT_EQ(facade.events.getAllEvents(),
+                  std::vector<Event>{Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET});
+        EXPECT_EQ(bench.server.calls["stress"] != 0, isHot);
+    }
+}
+
+TEST(PowerTestsTest, ProcessorsWithoutARecordOfHeatPassWithAWarning) {
+    struct WithoutRecord : InMemoryProcessor {
+        using InMemoryProcessor::InMemoryProcessor;
+        EventStatus wasHeatThresholdExceeded(bool&) override { return Evt::heatNotRecorded; }
+    };
+    Bench bench;
+    for (const UINT64 processor : {1, 2, 3})
+        bench.processors[processor] = boost::make_shared<WithoutRecord>(bench.server);
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              std::vector<Event>{Evt::heatNotRecorded + FIRST_SOCKET + SECOND_SOCKET});
+    EXPECT_FALSE(facade.events.hasFailureEvents());
+    EXPECT_NE(bench.server.calls["stress"], 0);
 }
 
 TEST(PowerTestsTest, AFailedSearchForReasonsDoesntReplaceTheVerdict) {

@@ -24,8 +24,6 @@ namespace cpu {
 
 namespace {
 
-/// More than any system can name in an affinity mask.
-constexpr LogicalProcessorIndex LOGICAL_PROCESSOR_LIMIT = 1024;
 constexpr UINT32 TOPOLOGY_LEAF = 0x0B;
 
 typedef std::map<PackageID, LogicalProcessorSet> PackageMap;

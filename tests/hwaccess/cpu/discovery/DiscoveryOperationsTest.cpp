@@ -64,11 +64,11 @@ TEST_F(DiscoveryOperationsTest, OfflineProcessorsAreSkipped) {
     EXPECT_EQ(find(cpuid), "{0 4096 1 4 5}");
     EXPECT_EQ(status.getEventCount(), 0u);
 
-    threads.logicalProcessorCount = 5000;
+    threads.logicalProcessorCount = 10000;
     find(cpuid);
-    EXPECT_EQ(threads.takePinned().back(), 1023u);
+    EXPECT_EQ(threads.takePinned().back(), 8191u);
     EXPECT_EQ(status.getAllEvents(),
-              std::vector<Event>{Evt::valueNotAvailable + Msg::actualExpected % 1021u % 5000u});
+              std::vector<Event>{Evt::valueNotAvailable + Msg::actualExpected % 8189u % 10000u});
 }
 
 TEST_F(DiscoveryOperationsTest, IntelPackagesComeFromTheLeavesThatTheProcessorHas) {

@@ -2,6 +2,8 @@
 
 #include <boost/make_shared.hpp>
 
+#include <algorithm>
+#include <cstdlib>
 #include <deque>
 #include <map>
 #include <optional>
@@ -67,6 +69,29 @@ std::optional<PackageID> findPackageID(CPUID::CommandFactory& commands, EventSta
     return std::nullopt;
 }
 
+/// Of a list such as "0-3,8".
+UINT32 countProcessors(const std::string& list) {
+    UINT32 count = 0;
+    for (const std::string& range : Utility::tokenize(list, ",")) {
+        char* end = nullptr;
+        const unsigned long first = std::strtoul(range.c_str(), &end, 10);
+        count += *end == '-' ? std::strtoul(end + 1, nullptr, 10) - first + 1 : 1;
+    }
+    return count;
+}
+
+/// Linux switches processors off by itself, after too many errors. Where the second threads of all cores are
+/// off, nothing is missing: the cores are tested all the same.
+UINT32 countSwitchedOffProcessors(const FileSystemOperations& files) {
+    const auto read = [&](const char* name) {
+        return files.readTextFileContents(std::string("/sys/devices/system/cpu/") + name);
+    };
+    const std::string secondThreads = read("smt/control");
+    if (secondThreads == "off" || secondThreads == "forceoff") return 0;
+    const UINT32 present = countProcessors(read("present"));
+    return present - std::min(present, countProcessors(read("online")));
+}
+
 std::deque<SMBIOS_StructureHandle> findPopulatedSockets(const SMBIOS_Table& table) {
     std::deque<SMBIOS_StructureHandle> sockets;
     for (const ProcessorInformation& processor : table.findStructuresOfType<ProcessorInformation>()) {
@@ -105,10 +130,13 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
         found[getPackageID(status)].insert(index);
         --remaining;
     }
-    if (remaining > 0) {
+    const UINT32 switchedOff = countSwitchedOffProcessors(fileSystemOperations);
+    if (remaining + switchedOff > 0) {
         dbg::info(0) << "This process may not use " << remaining << " of " << online
-                     << " logical processors: no test will reach them" << std::endl;
-        status.append(Evt::valueNotAvailable + Msg::actualExpected % (online - remaining) % online);
+                     << " logical processors, and " << switchedOff
+                     << " more are switched off: no test will reach them" << std::endl;
+        status.append(Evt::valueNotAvailable +
+                      Msg::actualExpected % (online - remaining) % (online + switchedOff));
     }
 
     const SMBIOS_TablePtr table = smbiosOperations.createSMBIOS_Table();
@@ -136,7 +164,8 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
 
 boost::shared_ptr<DiscoveryOperations> DiscoveryOperationsFactory::create() {
     return boost::make_shared<DiscoveryOperationsX86>(boost::ref(threadOperations), boost::ref(cpuidCommands),
-                                                      boost::ref(smbiosOperations));
+                                                      boost::ref(smbiosOperations),
+                                                      boost::cref(fileSystemOperations));
 }
 
 }  // namespace cpu

@@ -5,6 +5,7 @@
 #include <boost/shared_ptr.hpp>
 
 #include "events/EventStatus.h"
+#include "files/FileSystemOperations.h"
 #include "hwaccess/cpu/Command/CPUID/CommandFactory.h"
 #include "hwaccess/cpu/discovery/ProcessorPackageHandles.h"
 #include "os/ThreadOperations.h"
@@ -25,10 +26,12 @@ public:
 class DiscoveryOperationsX86 : public DiscoveryOperations {
 public:
     DiscoveryOperationsX86(ThreadOperations& threadOperations, CPUID::CommandFactory& cpuidCommands,
-                           SMBIOS_Operations& smbiosOperations)
+                           SMBIOS_Operations& smbiosOperations,
+                           const FileSystemOperations& fileSystemOperations)
         : threadOperations(threadOperations),
           cpuidCommands(cpuidCommands),
-          smbiosOperations(smbiosOperations) {}
+          smbiosOperations(smbiosOperations),
+          fileSystemOperations(fileSystemOperations) {}
 
     EventStatus findProcessorPackages(ProcessorPackageHandles& packages) override;
     /// Of the logical processor that the calling thread is pinned to.
@@ -38,15 +41,18 @@ private:
     ThreadOperations& threadOperations;
     CPUID::CommandFactory& cpuidCommands;
     SMBIOS_Operations& smbiosOperations;
+    const FileSystemOperations& fileSystemOperations;
 };
 
 class DiscoveryOperationsFactory {
 public:
     DiscoveryOperationsFactory(ThreadOperations& threadOperations, CPUID::CommandFactory& cpuidCommands,
-                               SMBIOS_Operations& smbiosOperations)
+                               SMBIOS_Operations& smbiosOperations,
+                               const FileSystemOperations& fileSystemOperations)
         : threadOperations(threadOperations),
           cpuidCommands(cpuidCommands),
-          smbiosOperations(smbiosOperations) {}
+          smbiosOperations(smbiosOperations),
+          fileSystemOperations(fileSystemOperations) {}
     virtual ~DiscoveryOperationsFactory() {}
     virtual boost::shared_ptr<DiscoveryOperations> create();
 
@@ -54,6 +60,7 @@ private:
     ThreadOperations& threadOperations;
     CPUID::CommandFactory& cpuidCommands;
     SMBIOS_Operations& smbiosOperations;
+    const FileSystemOperations& fileSystemOperations;
 };
 
 }  // namespace cpu

@@ -6,6 +6,7 @@
 #include "events/Msg.h"
 #include "foundation/Utility.h"
 #include "hwaccess/cpu/VendorID.h"
+#include "support/FakeFileSystem.h"
 #include "support/FakeSMBIOS_Operations.h"
 #include "support/FakeThreadOperations.h"
 #include "support/MessageOf.h"
@@ -26,12 +27,13 @@ protected:
         threads.onPinning = [&](LogicalProcessorIndex index) { cpuid.runOn(index); };
         FakeSMBIOS_Operations smbios(table);
         ProcessorPackageHandles packages;
-        status = DiscoveryOperationsX86(threads, cpuid, smbios).findProcessorPackages(packages);
+        status = DiscoveryOperationsX86(threads, cpuid, smbios, files).findProcessorPackages(packages);
         return Utility::stringify(packages);
     }
 
     FakeThreadOperations threads;
     SMBIOS_TableBuilder table;
+    FakeFileSystemOperations files;
     EventStatus status;
 };
 
@@ -69,6 +71,32 @@ TEST_F(DiscoveryOperationsTest, OfflineProcessorsAreSkipped) {
     EXPECT_EQ(threads.takePinned().back(), 8191u);
     EXPECT_EQ(status.getAllEvents(),
               std::vector<Event>{Evt::valueNotAvailable + Msg::actualExpected % 8189u % 10000u});
+}
+
+TEST_F(DiscoveryOperationsTest, ProcessorsThatLinuxHasSwitchedOffAreAWarning) {
+    const struct {
+        const char* name;
+        const char* present;
+        const char* online;
+        const char* secondThreads;
+        UINT32 expected;
+    } cases[] = {
+        {"None", "0-3", "0-3", "on", 4},
+        {"One", "0-4", "0-2,4", "on", 5},
+        {"Several", "0-7,16-23", "0,5,16-17", "notsupported", 16},
+        {"SecondThreads", "0-7", "0-3", "off", 4},
+        {"SecondThreadsForGood", "0-7", "0-3", "forceoff", 4},
+    };
+    ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+    table.add(ProcessorRecord());
+    for (const auto& row : cases) {
+        files.write("/sys/devices/system/cpu/present", row.present);
+        files.write("/sys/devices/system/cpu/online", row.online);
+        files.write("/sys/devices/system/cpu/smt/control", row.secondThreads);
+        find(cpuid);
+        const std::vector<Event> warning = {Evt::valueNotAvailable + Msg::actualExpected % 4u % row.expected};
+        EXPECT_EQ(status.getAllEvents(), row.expected > 4 ? warning : std::vector<Event>()) << row.name;
+    }
 }
 
 TEST_F(DiscoveryOperationsTest, IntelPackagesComeFromTheLeavesThatTheProcessorHas) {

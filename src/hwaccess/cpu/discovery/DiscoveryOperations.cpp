@@ -1,13 +1,15 @@
 #include "hwaccess/cpu/discovery/DiscoveryOperations.h"
 
+#include <boost/algorithm/string/join.hpp>
 #include <boost/make_shared.hpp>
 
 #include <algorithm>
 #include <cstdlib>
-#include <deque>
+#include <functional>
 #include <map>
 #include <optional>
 #include <stdexcept>
+#include <vector>
 
 #include "events/Errors.h"
 #include "events/Evt.h"
@@ -92,16 +94,33 @@ UINT32 countSwitchedOffProcessors(const FileSystemOperations& files) {
     return present - std::min(present, countProcessors(read("online")));
 }
 
-std::deque<SMBIOS_StructureHandle> findPopulatedSockets(const SMBIOS_Table& table) {
-    std::deque<SMBIOS_StructureHandle> sockets;
+typedef std::vector<ProcessorInformation> Sockets;
+
+Sockets findPopulatedSockets(const SMBIOS_Table& table) {
+    Sockets sockets;
     for (const ProcessorInformation& processor : table.findStructuresOfType<ProcessorInformation>()) {
         const Optional<bool> populated = processor.isSocketPopulated();
         if (!populated.valid()) continue;
         dbg::info(0) << "Found " << (populated ? "populated" : "unpopulated")
                      << " processor socket in SMBIOS, handle: " << processor.getHandle() << std::endl;
-        if (populated) sockets.push_back(processor.getHandle());
+        if (populated) sockets.push_back(processor);
     }
     return sockets;
+}
+
+/// By the user, or after a failed self-test.
+bool isSwitchedOffByBIOS(const ProcessorInformation& processor) {
+    const Optional<UINT8> status = processor.getCPU_Status();
+    return status.valid() && (status.get() == 2 || status.get() == 3);
+}
+
+std::string listDesignations(Sockets::const_iterator first, Sockets::const_iterator last) {
+    std::vector<std::string> designations;
+    for (; first != last; ++first) {
+        const Optional<std::string> designation = first->getSocketDesignation();
+        if (designation.valid()) designations.push_back(designation.get());
+    }
+    return boost::algorithm::join(designations, ", ");
 }
 
 }  // namespace
@@ -141,18 +160,23 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
 
     const SMBIOS_TablePtr table = smbiosOperations.createSMBIOS_Table();
     status.append(table->getEventStatus());
-    std::deque<SMBIOS_StructureHandle> sockets = findPopulatedSockets(*table);
-    if (sockets.size() != found.size())
-        status.append(Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID %
-                                                                     static_cast<UINT32>(sockets.size()) %
-                                                                     static_cast<UINT32>(found.size()));
+    Sockets sockets = findPopulatedSockets(*table);
+    if (sockets.size() != found.size()) {
+        Event mismatch = Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID %
+                                                                        static_cast<UINT32>(sockets.size()) %
+                                                                        static_cast<UINT32>(found.size());
+        if (sockets.size() > found.size()) {
+            std::stable_partition(sockets.begin(), sockets.end(), std::not_fn(isSwitchedOffByBIOS));
+            mismatch = mismatch + Msg::socketsWithoutProcessor %
+                                      listDesignations(sockets.begin() + found.size(), sockets.end());
+        }
+        status.append(mismatch);
+    }
 
+    auto nextSocket = sockets.begin();
     for (const auto& [packageID, logicalProcessors] : found) {
         SMBIOS_StructureHandle socket;
-        if (!sockets.empty()) {
-            socket = sockets.front();
-            sockets.pop_front();
-        }
+        if (nextSocket != sockets.end()) socket = (nextSocket++)->getHandle();
         dbg::info(0) << Utility::formatText(
                             "Processor package ID %1$02Xh, logical processors<%2%>, SMBIOS handle<%3$04Xh>",
                             packageID, logicalProcessors, socket.getValue())

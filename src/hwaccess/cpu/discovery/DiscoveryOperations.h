@@ -22,7 +22,7 @@ public:
 };
 
 /// Asks each logical processor for its package. The packages get the populated processor records of the
-/// SMBIOS table in the table's order.
+/// SMBIOS table in the table's order; if there are too many, those that the BIOS has switched off come last.
 class DiscoveryOperationsX86 : public DiscoveryOperations {
 public:
     DiscoveryOperationsX86(ThreadOperations& threadOperations, CPUID::CommandFactory& cpuidCommands,

@@ -58,6 +58,27 @@ TEST_F(DiscoveryOperationsTest, ReportsACountThatDiffersFromTheSockets) {
               std::vector<Event>{Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 1u % 4u});
 }
 
+TEST_F(DiscoveryOperationsTest, TheProcessorThatTheBIOS_HasSwitchedOffIsTheOneWithoutPackage) {
+    table.add(ProcessorRecord{.socketDesignation = "Proc 1", .status = 3});
+    table.add(ProcessorRecord{.socketDesignation = "Proc 2"});
+    table.add(ProcessorRecord{.socketDesignation = "Proc 3", .status = 2});
+    table.add(ProcessorRecord{.socketDesignation = "Proc 4"});
+    const auto findPackages = [&](UINT32 count) {
+        ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+        threads.logicalProcessorCount = count;
+        for (UINT64 processor = 0; processor < count; ++processor)
+            answerTopology(cpuid, processor, processor << 4, 4);
+        return find(cpuid);
+    };
+    EXPECT_EQ(findPackages(2), "{0 4097 0}{1 4099 1}");
+    EXPECT_EQ(status.getAllEvents(),
+              std::vector<Event>{Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 4u % 2u +
+                                 Msg::socketsWithoutProcessor % "Proc 1, Proc 3"});
+
+    // All are there, whatever their records say.
+    EXPECT_EQ(findPackages(4), "{0 4096 0}{1 4097 1}{2 4098 2}{3 4099 3}");
+}
+
 TEST_F(DiscoveryOperationsTest, OfflineProcessorsAreSkipped) {
     ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
     threads.logicalProcessorCount = 3;

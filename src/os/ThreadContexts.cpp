@@ -14,15 +14,13 @@ LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex ind
     const char* const caller =
         "LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex)";
 
-    CPU_ZERO(&savedMask);
-    if (sched_getaffinity(0, sizeof savedMask, &savedMask) < 0)
+    if (sched_getaffinity(0, sizeof savedMask, savedMask.data()) < 0)
         throw err::SoftwareAssertionError(caller,
                                           std::string("sched_getaffinity failed: ") + std::strerror(errno));
 
-    cpu_set_t mask;
-    CPU_ZERO(&mask);
-    if (index < CPU_SETSIZE) CPU_SET(index, &mask);
-    if (sched_setaffinity(0, sizeof mask, &mask) >= 0) return;
+    AffinityMask mask = {};
+    CPU_SET_S(index, sizeof mask, mask.data());  // leaves a mask empty that has no such processor
+    if (sched_setaffinity(0, sizeof mask, mask.data()) >= 0) return;
     if (errno == EINVAL)
         throw err::SoftwareInvalidArgument(caller,
                                            "Attempting to assign current thread to invalid logical processor",
@@ -32,13 +30,13 @@ LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex ind
 }
 
 LinuxThreadAffinityContext::~LinuxThreadAffinityContext() {
-    sched_setaffinity(0, sizeof savedMask, &savedMask);
+    sched_setaffinity(0, sizeof savedMask, savedMask.data());
 }
 
 bool LinuxThreadAffinityContext::isStillPinned() const {
-    cpu_set_t mask;
-    CPU_ZERO(&mask);
-    return sched_getaffinity(0, sizeof mask, &mask) >= 0 && CPU_COUNT(&mask) == 1 && CPU_ISSET(index, &mask);
+    AffinityMask mask = {};
+    return sched_getaffinity(0, sizeof mask, mask.data()) >= 0 &&
+           CPU_COUNT_S(sizeof mask, mask.data()) == 1 && CPU_ISSET_S(index, sizeof mask, mask.data());
 }
 
 UnixLikeThreadPriorityContext::UnixLikeThreadPriorityContext(ThreadPriority priority)

@@ -103,7 +103,9 @@ struct Services : boost::noncopyable {
         configSpaceTransportFactory, *pciOperations};
     cpu::CPUID::CommandFactory cpuidCommandFactory;
     boost::shared_ptr<cpu::DiscoveryOperations> discoveryOperations =
-        cpu::DiscoveryOperationsFactory(*threadOperations, cpuidCommandFactory, *smbiosOperations).create();
+        cpu::DiscoveryOperationsFactory(*threadOperations, cpuidCommandFactory, *smbiosOperations,
+                                        *fileSystemOperations)
+            .create();
     DeviceIdentifierGenerator deviceIdentifierGenerator;
     cpu::CPU_ReportedPropertyNamesFactory cpuReportedPropertyNamesFactory{
         *devicePropertiesAndTestsFileReader};

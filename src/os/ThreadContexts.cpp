@@ -7,6 +7,21 @@
 #include <string>
 
 #include "events/Errors.h"
+#include "events/Evt.h"
+#include "events/Msg.h"
+
+namespace {
+
+/// No fault of the component: a saved device list may be older than the server's processors.
+class MissingProcessorError : public err::SoftwareInvalidArgument {
+public:
+    using SoftwareInvalidArgument::SoftwareInvalidArgument;
+    Event getFailureEvent() const override {
+        return Evt::logicalProcessorMissing + Msg::logicalProcessorN % getArgumentValue();
+    }
+};
+
+}  // namespace
 
 // For the calls below, process 0 is the calling thread alone.
 
@@ -22,9 +37,9 @@ LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex ind
     CPU_SET_S(index, sizeof mask, mask.data());  // leaves a mask empty that has no such processor
     if (sched_setaffinity(0, sizeof mask, mask.data()) >= 0) return;
     if (errno == EINVAL)
-        throw err::SoftwareInvalidArgument(caller,
-                                           "Attempting to assign current thread to invalid logical processor",
-                                           "logicalProcessorIndex", std::to_string(index));
+        throw MissingProcessorError(caller,
+                                    "Attempting to assign current thread to invalid logical processor",
+                                    "logicalProcessorIndex", std::to_string(index));
     throw err::SoftwareAssertionError(caller,
                                       std::string("sched_setaffinity failed: ") + std::strerror(errno));
 }

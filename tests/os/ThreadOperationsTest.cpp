@@ -12,6 +12,8 @@
 
 #include "events/Canceled.h"
 #include "events/Errors.h"
+#include "events/Evt.h"
+#include "events/Msg.h"
 #include "support/FailingAllocations.h"
 #include "support/MessageOf.h"
 
@@ -94,6 +96,7 @@ TEST_F(ThreadOperationsTest, RefusedProcessorKeepsTheJobFromRunning) {
         FAIL() << "nothing thrown";
     } catch (const err::SoftwareInvalidArgument& error) {
         EXPECT_EQ(error.getArgumentValue(), "8192");
+        EXPECT_EQ(error.getFailureEvent(), Evt::logicalProcessorMissing + Msg::logicalProcessorN % "8192");
     }
 }
 

@@ -18,6 +18,9 @@ DeviceOperationsPtr DeviceOperationsFactory::create(const TestParameters&) {
 
 DeviceOperationsPtr DeviceOperationsFactory::create(unsigned long logicalProcessor,
                                                     const TestParameters& parameters) {
+    // Throws for a processor that is gone: its missing register file would be blamed on the driver.
+    threadOperations.createThreadAffinityContext(logicalProcessor);
+
     namespace Names = TestParameterNames::DeviceOperations;
     const auto getValue = [&](const std::string& name) {
         return parameters.getParameterValue(TestParameterNames::DEVICE_OPERATIONS, name);

@@ -8,6 +8,7 @@
 #include "support/FakeFileSystem.h"
 #include "support/FakeIO_Connection.h"
 #include "support/FakePCI_Operations.h"
+#include "support/FakeThreadOperations.h"
 #include "support/FakeTimeOperations.h"
 
 namespace cpu {
@@ -24,17 +25,18 @@ protected:
         io.device("/sys/bus/pci/devices/0000:00:19.3/config").setRegister(0xA4, 360u << 21);
         io.device("/dev/cpu/5/msr").setRegister(0x1A0, 1ULL << 38);
     }
-    DeviceOperationsPtr create(const std::map<std::string, std::string>& values) {
+    DeviceOperationsPtr create(const std::map<std::string, std::string>& values,
+                               unsigned long processor = 5) {
         TestParameters parameters;
         for (const auto& [name, value] : values)
             parameters.addParameter("DeviceOperations", name, boost::make_shared<TestParameterValue>(value));
-        return factory.create(5, parameters);
+        return factory.create(processor, parameters);
     }
 
     FakeIO_ConnectionOperations io;
     FakePCI_Operations pci;
     FakeTimeOperations time;
-    ThreadOperations threads;
+    FakeThreadOperations threads;
     MSR::MSR_TransportFactory msrTransports;
     MSR::MSR_CommandFactory msrCommands;
     ConfigSpace::ConfigSpaceTransportFactory configTransports;
@@ -69,6 +71,12 @@ TEST_F(DeviceOperationsFactoryTest, RefusesWhatItCannotServe) {
         EXPECT_THROW(create({{"objectType", "AuthenticAMD"}, {"packageID", number}}), boost::bad_lexical_cast)
             << number;
     EXPECT_THROW(create({{"objectType", "AuthenticAMD"}, {"packageID", "8"}}), err::SoftwareInvalidArgument);
+}
+
+/// Its register file is gone as well, and would send people to the driver.
+TEST_F(DeviceOperationsFactoryTest, AProcessorThatIsGoneIsToldBeforeItsFile) {
+    threads.refused = {6};
+    EXPECT_THROW(create({{"objectType", "GenuineIntel"}}, 6), err::SoftwareInvalidArgument);
 }
 
 }  // namespace

@@ -73,7 +73,9 @@ TEST_F(CPU_TestBuilderTest, ArithmeticRunsOnEachProcessorOfThePackage) {
     for (const std::string algorithm : {"FloatingPointALU", "UINT64_ALU"}) {
         SCOPED_TRACE(algorithm);
         RecordingFacade facade;
-        EXPECT_TRUE(build(algorithm)->run(facade));
+        const TestPtr test = build(algorithm);
+        threads->takePinned();
+        EXPECT_TRUE(test->run(facade));
         EXPECT_EQ(facade.events.getEventCount(), 0u);
         std::vector<LogicalProcessorIndex> pinned = threads->takePinned();
         std::sort(pinned.begin(), pinned.end());

@@ -117,7 +117,7 @@ TEST_F(SimulatedLibraryTest, WhatIsChangedReadsBack) {
     EXPECT_TRUE(session->commitAllData());
     EXPECT_TRUE(power.getPowerCap(watts));
     EXPECT_EQ(watts, 180u);
-    EXPECT_TRUE(isCappedAtLowest(state));
+    EXPECT_TRUE(isCapped(state));
     std::string text;
     EXPECT_TRUE(power.getPowerRegulatorMode(text));
     EXPECT_EQ(text, "Min");

@@ -48,6 +48,7 @@ constexpr const char* usualValue(const char* text) {
 // in nanoseconds, which tells one setting from the next.
 constexpr const char* POWER_CAP = "powerCap";                 // watts; 0 is off
 constexpr const char* DUTY_CYCLE_FROZEN = "dutyCycleFrozen";  // 1: the counter doesn't count
+constexpr const char* SETTINGS_KEPT = "settingsKept";         // 1: new settings are accepted, but ignored
 
 void setPowerCap(const State& state, long long watts);
 /// In watts: what the server takes now, under a cap or without.

@@ -45,7 +45,7 @@ TEST_F(PowerOperationsTest, ARegulatorSettingIsWaitedFor) {
     EXPECT_EQ(state.get("regulator"), "Min");
 
     refuse("set_power_regulator_mode", 0);
-    refuse("commit_all_data");
+    state.set(simulator::SETTINGS_KEPT, 1);
     const long long start = processor.time->getMilliseconds();
     EXPECT_TRUE(
         tavo->setProcessorPowerRegulatorSetting(Max).hasEventWithKeyOf(Evt::powerRegulatorSettingWasNotSet));

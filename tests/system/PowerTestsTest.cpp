@@ -175,7 +175,7 @@ const Case CASES[] = {
      {{{simulator::TOO_HOT}, "A processor slowed down before its power was limited"},
       {{simulator::NEVER_THROTTLED}, NOT_THROTTLED},
       {{"refused.set_limit_in_watts", "refused.SET_POWER_CAP"}, "Command or element: SET_POWER_CAP"}},
-     {"set_limit_in_watts", "SET_POWER_CAP"},
+     {"commit_all_data", "SET_POWER_CAP"},
      "Power limit in watts (0: none): now 180, before the test 350"},
     {"DutyCycle",
      "--time-lapse 10 --system-id 1A2B",

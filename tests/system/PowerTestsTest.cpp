@@ -174,6 +174,7 @@ const Case CASES[] = {
      "test='ForcePowerReduction' device='processorPackage1'",
      {{{simulator::TOO_HOT}, "A processor slowed down before its power was limited"},
       {{simulator::NEVER_THROTTLED}, NOT_THROTTLED},
+      {{simulator::SETTINGS_KEPT}, "The server accepted a power limit, but does not apply it"},
       {{"refused.set_limit_in_watts", "refused.SET_POWER_CAP"}, "Command or element: SET_POWER_CAP"}},
      {"commit_all_data", "SET_POWER_CAP"},
      "Power limit in watts (0: none): now 180, before the test 350"},

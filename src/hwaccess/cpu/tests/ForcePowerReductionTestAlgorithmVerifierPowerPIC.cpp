@@ -114,7 +114,8 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::stressSystem() {
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::verifyPowerReduction() {
     if (dutyCycleLowWord != 0) return EventStatus();
     // The processors themselves weren't asked: the controller may be what fails.
-    return Evt::processorThrottleStressTestFailed + Msg::powerControllerCountedNothing;
+    return judgeUnderPowerCap(Evt::processorThrottleStressTestFailed + Msg::powerControllerCountedNothing,
+                              powerCap, owedSettings);
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::readCounters() {

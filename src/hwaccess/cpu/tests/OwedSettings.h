@@ -45,9 +45,11 @@ public:
     /// what they have changed. When an exception ends them, nobody sees the result: then it is reported here.
     EventStatus runAndRestore(UI_Facade& facade, const boost::function<void(EventStatus&)>& steps);
 
-    // For the steps. Only what was saved can be changed. Both throw Canceled once the process ends.
+    // For the steps. Only what was saved can be changed. They throw Canceled once the process ends.
     EventStatus save(const ServerSetting& setting);
     EventStatus change(const ServerSetting& setting, const std::string& value);
+    /// Whether the server still has the value from before the test, though it has accepted another one.
+    bool ignoresChange(const ServerSetting& setting);
 
     /// Puts everything back. The result fails as long as something is owed.
     EventStatus pay();

@@ -233,6 +233,10 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          PROC_HOT,
          [](ServerInMemory& server) { server.offeredPowerCap = 0; },
          {Evt::powerSettingNotRead + Msg::lowestPowerCap, Evt::didNotReceiveValidResponse}},
+        {"ThrottledWhenIdle",
+         POWER_PIC,
+         [](ServerInMemory& server) { server.onCall = [&](const std::string&) { server.dutyCycle = 1; }; },
+         {Evt::averagePowerCapDutyCycleResetFailed}},
         {"CounterUnreadable",
          POWER_PIC,
          [](ServerInMemory& server) { server.refused["getCounters"] = 1 << 30; },
@@ -256,6 +260,18 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
             EXPECT_EQ(bench.getSettings(), settings);
         }
     }
+}
+
+TEST(PowerTestsTest, ACounterMayAnswerLateWhenAnotherProgramHoldsItUp) {
+    Bench bench;
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation == "getCounters" && bench.server.calls[operation] == 1)
+            bench.time->sleepMilliseconds(40000);
+    };
+    bench.test = POWER_PIC.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_FALSE(facade.events.hasFailureEvents());
 }
 
 TEST(PowerTestsTest, WhateverWayATestEndsTheServerIsAsBefore) {

@@ -110,7 +110,7 @@ TEST_F(SimulatedLibraryTest, WhatIsChangedReadsBack) {
     EXPECT_TRUE(system->getLedSystemManager()->setUID_ON());
     EXPECT_TRUE(system->getDiagnostics()->setHealthLedState("Caution"));
     EXPECT_TRUE(system->setReadSpdBytesEnabled(false));
-    EXPECT_FALSE(isCappedAtLowest(state)) << "Nothing is committed yet";
+    EXPECT_FALSE(isCapped(state)) << "Nothing is committed yet";
 
     EXPECT_TRUE(session->commitAllData());
     UINT32 watts = 0;

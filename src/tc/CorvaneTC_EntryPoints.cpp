@@ -1,8 +1,10 @@
 // The functions that the library exports. Exceptions pass to the host.
+#include <mutex>
 #include <stdexcept>
 #include <string>
 
 #include "mgmt/RIS/Interpreter.h"
+#include "tc/CorvaneTC_UI_Facade.h"
 #include "tc/cpu.h"
 
 #define EXPORTED extern "C" __attribute__((visibility("default")))
@@ -21,10 +23,25 @@ std::string toString(const char* text) {
     return text;
 }
 
+/// Python's lock keeps the commands of a host's threads apart. While it is left to others, this does, but for
+/// commands in a callback. Never destroyed: a command can outlive the exit.
+std::recursive_mutex& turns = *new std::recursive_mutex;
+
+class Turn {
+public:
+    Turn() {
+        if (pause.isInForce() && !CorvaneTC_UI_Facade::isInCallback()) turn = std::unique_lock(turns);
+    }
+
+private:
+    const InterpreterPause pause;
+    std::unique_lock<std::recursive_mutex> turn;  // ends before the pause
+};
+
 }  // namespace
 
 EXPORTED void InitializeTCTranslator(const char* language) {
-    const InterpreterPause pause;
+    const Turn turn;
     const boost::shared_ptr<TC_Adapter> adapter = setupTC_Adapter();
     // A refused language leaves the host the component that it has; only the first stays without a language.
     if (!tcAdapter.load()) tcAdapter.store(adapter);
@@ -47,7 +64,7 @@ EXPORTED bool IsInitialized() {
 EXPORTED const char* ExecuteXMLCommand(const char* xml) {
     std::string reply;
     {
-        const InterpreterPause pause;
+        const Turn turn;
         reply = requireAdapter("ExecuteXMLCommand")->executeXML_Command(toString(xml));
     }
     // Another adapter may have it than the one that made it: the host can start the component in its

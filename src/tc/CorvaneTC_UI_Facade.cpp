@@ -7,6 +7,7 @@
 
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
+#include "foundation/OnScopeExit.h"
 #include "foundation/Utility.h"
 #include "xml/XML_ElementStub.h"
 #include "xml/XML_ParserStub.h"
@@ -28,6 +29,8 @@ const std::string VALUE_ATTR = "value";
 
 typedef boost::lock_guard<boost::recursive_mutex> Lock;
 
+thread_local int callbackDepth = 0;
+
 }  // namespace
 
 CorvaneTC_UI_Facade::CorvaneTC_UI_Facade(const std::string& title, const UserMessageStringifier& stringifier,
@@ -38,8 +41,14 @@ XML_ElementPtr CorvaneTC_UI_Facade::doCallback(const XML_Element& document) {
     const Lock lock(callbackMutex);
     if (!callback) return XML_ElementPtr();
     const std::string text = XML_TextNormalizer::replaceForeignCharacters(Utility::stringify(document));
+    ++callbackDepth;
+    const OnScopeExit end([] { --callbackDepth; });
     const char* const reply = callback(text.c_str());
     return reply ? XML_ParserStub().parseString(reply) : XML_ElementPtr();
+}
+
+bool CorvaneTC_UI_Facade::isInCallback() {
+    return callbackDepth > 0;
 }
 
 void CorvaneTC_UI_Facade::checkForCancelation() {

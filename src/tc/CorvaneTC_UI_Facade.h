@@ -32,6 +32,9 @@ public:
     /// The number of the attempt; questions show it from the second on.
     virtual void setRetry(int number) { retry = number; }
 
+    /// Whether the calling thread runs the callback, for whichever command.
+    static bool isInCallback();
+
 private:
     /// The host's reply, null when there is none.
     XML_ElementPtr doCallback(const XML_Element& document);

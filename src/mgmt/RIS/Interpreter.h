@@ -34,6 +34,8 @@ public:
     InterpreterPause();
     /// Ends the thread instead, as Python does, when the interpreter is ending.
     ~InterpreterPause() noexcept(false);
+    /// Whether this thread had the lock.
+    bool isInForce() const { return state; }
 
 private:
     _ts* const state;

@@ -166,9 +166,12 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
                                                                         static_cast<UINT32>(sockets.size()) %
                                                                         static_cast<UINT32>(found.size());
         if (sockets.size() > found.size()) {
-            std::stable_partition(sockets.begin(), sockets.end(), std::not_fn(isSwitchedOffByBIOS));
-            mismatch = mismatch + Msg::socketsWithoutProcessor %
-                                      listDesignations(sockets.begin() + found.size(), sockets.end());
+            const auto firstOff =
+                std::stable_partition(sockets.begin(), sockets.end(), std::not_fn(isSwitchedOffByBIOS));
+            // Otherwise the order of the table would name them, and sound processors might be replaced.
+            if (firstOff == sockets.begin() + found.size())
+                mismatch =
+                    mismatch + Msg::socketsWithoutProcessor % listDesignations(firstOff, sockets.end());
         }
         status.append(mismatch);
     }

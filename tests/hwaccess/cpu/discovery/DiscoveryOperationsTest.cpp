@@ -75,6 +75,11 @@ TEST_F(DiscoveryOperationsTest, TheProcessorThatTheBIOS_HasSwitchedOffIsTheOneWi
               std::vector<Event>{Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 4u % 2u +
                                  Msg::socketsWithoutProcessor % "Proc 1, Proc 3"});
 
+    // Which one is missing, the records don't tell.
+    EXPECT_EQ(findPackages(3), "{0 4097 0}{1 4099 1}{2 4096 2}");
+    EXPECT_EQ(status.getAllEvents(),
+              std::vector<Event>{Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 4u % 3u});
+
     // All are there, whatever their records say.
     EXPECT_EQ(findPackages(4), "{0 4096 0}{1 4097 1}{2 4098 2}{3 4099 3}");
 }

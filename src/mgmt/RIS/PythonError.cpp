@@ -38,7 +38,7 @@ boost::regex makeSecretExpression() {
     const std::string address = R"((://)[^\s/]*(?=@))";
     // "bad credentials: certificate expired" holds no secret.
     const std::string name = R"((?:pass(?:w|phrase|code|\b)|pwd|token|secret|authorization|cookie|)"
-                             R"(credentials?(?=["'=]|:\s*["']))[\w-]{0,50})";
+                             R"(credentials?(?=\s*=|\\?["']|\s*:\s*\\?["']))[\w-]{0,50})";
     const std::string sign = R"(\\?["']?\s*[:=]\s*(?:(?:Basic|Bearer)\s+)?)";
     const std::string value = R"((?:\\"[^"]*"?|b?"[^"\\]*(?:\\.[^"\\]*)*"?|b?'[^'\\]*(?:\\.[^'\\]*)*'?|\S+))";
     return boost::regex(address + "|(" + name + sign + ")" + value, boost::regex::icase);

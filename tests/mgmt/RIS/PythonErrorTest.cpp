@@ -28,6 +28,7 @@ TEST(PythonErrorTest, HidesSecretsAndNothingElse) {
         {"a cut text: secret_key='p s", "a cut text: secret_key=****"},
         {"bad credentials: certificate expired", "bad credentials: certificate expired"},
         {"{'credentials': 'p ss'}", "{'credentials': ****}"},
+        {"credentials = 'p ss'", "credentials = ****"},
     };
     for (const auto& [message, shown] : CASES) EXPECT_EQ(show(message), shown);
 }

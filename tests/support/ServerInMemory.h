@@ -144,9 +144,8 @@ public:
     explicit InMemoryProcessor(ServerInMemory& server) : server(server) {}
 
     EventStatus resetHeatThresholdStatus() override {
-        server.heatThresholdExceeded = false;
         readings = 0;
-        return server.answer("resetHeatThresholdStatus");
+        return server.write("resetHeatThresholdStatus", server.heatThresholdExceeded, false);
     }
     EventStatus wasHeatThresholdExceeded(bool& exceeded) override {
         if (server.heatIsUnreadable && readings++ > 0) return Evt::operationException;
@@ -154,8 +153,7 @@ public:
         return server.answer("wasHeatThresholdExceeded");
     }
     EventStatus resetProcessorThrottledStatus() override {
-        server.isThrottled = false;
-        return server.answer("resetProcessorThrottledStatus");
+        return server.write("resetProcessorThrottledStatus", server.isThrottled, false);
     }
     EventStatus hasProcessorThrottled(bool& throttled) override {
         throttled = server.isThrottled;

@@ -56,8 +56,8 @@ public:
         const LogicalProcessorDeviceOperationsMap& deviceOperations,
         const Tavo::Tavo_OperationsPtr& tavoOperations, OwedSettings& owedSettings);
     EventStatus execute(UI_Facade& facade) override;
-    // For all processors, whatever fails.
     EventStatus resetThrottledStatus();
+    /// Of all processors, whatever fails.
     EventStatus verifyThrottledStatus(bool isThrottlingExpected);
 
 private:
@@ -68,6 +68,7 @@ private:
     const Tavo::Tavo_OperationsPtr tavoOperations;
     OwedSettings& owedSettings;
     const ServerSetting powerCap;
+    EventStatus lastVerdict;  // of an attempt that came to its stress
 };
 
 /// The power controller of the system board must count throttling under the lowest cap.

@@ -32,8 +32,10 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierProcHot::execute(UI_Facade& 
     const OnScopeExit end([&] {
         if (hasStressed) resetThrottledStatus();
     });
-    return owedSettings.runAndRestore(facade,
-                                      [&](EventStatus& status) { verify(facade, status, hasStressed); });
+    const EventStatus result =
+        owedSettings.runAndRestore(facade, [&](EventStatus& status) { verify(facade, status, hasStressed); });
+    if (hasStressed) lastVerdict = result;
+    return result;
 }
 
 void ForcePowerReductionTestAlgorithmVerifierProcHot::verify(UI_Facade& facade, EventStatus& status,
@@ -47,7 +49,9 @@ void ForcePowerReductionTestAlgorithmVerifierProcHot::verify(UI_Facade& facade, 
     facade.reportProgress(1);
 
     log(", Step 2: Reset the throttled status of all logical processors in the package.");
-    status.append(resetThrottledStatus());
+    const EventStatus reset = resetThrottledStatus();
+    // A locked kernel keeps the records of the attempt before: then its verdict stands.
+    status.append(reset.hasFailureEvents() && lastVerdict.hasFailureEvents() ? lastVerdict : reset);
     if (status.hasFailureEvents()) return;
     facade.reportProgress(2);
 

@@ -112,9 +112,12 @@ void OwedSettings::tryToPay(Debt& debt, bool isLastTry) {
         if (!debt.isFresh) {
             std::string present;
             status = debt.setting.read(present);
-            if (status.hasFailureEvents()) return;
-            // What somebody has chosen since stays.
-            if (!debt.isUnread && !debt.ours.count(present)) return;
+            if (status.hasFailureEvents()) {
+                // A write can make it readable again: that of a management library that has refused one.
+                if (!isLastTry) return;
+            } else if (!debt.isUnread && !debt.ours.count(present)) {
+                return;  // what somebody has chosen since stays
+            }
         }
         status = debt.setting.write(debt.original);
     });

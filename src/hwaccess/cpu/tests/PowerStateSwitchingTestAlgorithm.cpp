@@ -94,8 +94,10 @@ void PowerStateSwitchingTestAlgorithmQuilbo::verify(UI_Facade& facade, EventStat
     if (status.hasFailureEvents()) return;
     facade.reportProgress(1);
 
-    // Earlier heat explains nothing. A log that can't be cleared is no reason to end.
-    for (const auto& [processor, operations] : *deviceOperations) operations->resetHeatThresholdStatus();
+    // Earlier heat explains nothing. A log that can't be cleared isn't watched, and is no reason to end.
+    unwatched.clear();
+    for (const auto& [processor, operations] : *deviceOperations)
+        if (operations->resetHeatThresholdStatus().hasFailureEvents()) unwatched.insert(processor);
     UINT32 samples = 0;
     const bool slowDown = measureSlowDown(
         facade, QUILBO, benchmarkInSeconds,
@@ -144,7 +146,7 @@ void PowerStateSwitchingTestAlgorithmQuilbo::monitorThread(UINT32 samples, const
         for (const auto& [processor, operations] : *deviceOperations) {
             const std::string time = timeOperations->getCurrentTime();
             operations->getPStateVoltage(voltage);
-            operations->wasHeatThresholdExceeded(isExceeded);
+            if (!unwatched.count(processor)) operations->wasHeatThresholdExceeded(isExceeded);
             if (isExceeded) heatThresholdExceeded = true;
             if (isVoltageCloseEnough(voltage, lastVoltage)) continue;
             lastVoltage = voltage;

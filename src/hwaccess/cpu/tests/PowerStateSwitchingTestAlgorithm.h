@@ -2,6 +2,7 @@
 #pragma once
 
 #include <atomic>
+#include <set>
 
 #include "hwaccess/cpu/DeviceOperations.h"
 #include "hwaccess/cpu/tests/CompanionThreads.h"
@@ -79,6 +80,7 @@ private:
     const UINT32 benchmarkInSeconds;
     const UINT32 delayInMilliseconds;
     const ServerSetting powerRegulator;
+    std::set<UINT64> unwatched;  // processors whose logs still tell of earlier heat
     std::atomic<bool> heatThresholdExceeded = false;
 };
 

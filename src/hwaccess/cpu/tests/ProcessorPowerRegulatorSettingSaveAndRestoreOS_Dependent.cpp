@@ -59,22 +59,22 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
     findProcessors();
     offerUserspace();
     forEachProcessor([this](const std::string& processor) {
-        eventStatus.append(owedSettings.save(minimumOf(processor)));
+        eventStatus.append(owedSettings.save(limitOf(processor, MINIMUM)));
+        eventStatus.append(owedSettings.save(limitOf(processor, MAXIMUM)));
+        if (!isUserspaceOffered) return;
+        const ServerSetting governor = governorOf(processor);
+        eventStatus.append(owedSettings.save(governor));
+        std::string present;
+        governor.read(present);
+        if (present != USERSPACE) return;
+        // Whoever chooses another governor leaves no frequency to put back.
         ServerSetting frequency = frequencyOf(processor);
-        if (isUserspaceOffered) {
-            const ServerSetting governor = governorOf(processor);
-            eventStatus.append(owedSettings.save(governor));
+        frequency.write = [frequency](const std::string& original) {
+            const EventStatus status = frequency.write(original);
             std::string present;
-            governor.read(present);
-            if (present != USERSPACE) return;
-            // Whoever chooses another governor leaves no frequency to put back.
-            frequency.write = [frequency](const std::string& original) {
-                const EventStatus status = frequency.write(original);
-                std::string present;
-                frequency.read(present);
-                return present == NO_FREQUENCY ? EventStatus() : status;
-            };
-        }
+            frequency.read(present);
+            return present == NO_FREQUENCY ? EventStatus() : status;
+        };
         eventStatus.append(owedSettings.save(frequency));
         withChosenFrequency.insert(processor);
     });
@@ -136,9 +136,12 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::setGlobalFrequenc
         eventStatus.append(readFile(*fileSystemOperations, PROCESSORS + processor + limitFile, frequency));
         dbg::info(0) << logText << frequency << std::endl;
         if (eventStatus.hasFailureEvents()) return;
-        // Before the frequency, which can't be lower. Some governors always take the minimum.
-        eventStatus.append(owedSettings.change(minimumOf(processor), frequency));
-        if (!eventStatus.hasFailureEvents()) SetFrequency(frequency, processor);
+        // The minimum first, since nothing can be below it. Drivers have minimums of their own, too: these
+        // give way to the maximum alone.
+        for (const std::string& limit : {MINIMUM, MAXIMUM})
+            if (!eventStatus.hasFailureEvents())
+                eventStatus.append(owedSettings.change(limitOf(processor, limit), frequency));
+        if (isUserspaceOffered && !eventStatus.hasFailureEvents()) SetFrequency(frequency, processor);
     });
 }
 
@@ -163,15 +166,14 @@ ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::governor
 
 ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::frequencyOf(
     const std::string& processor) const {
-    const auto& [file, message] = isUserspaceOffered ? std::pair(FREQUENCY, Msg::frequencyStays)
-                                                     : std::pair(MAXIMUM, Msg::maximumFrequencyStays);
-    return settingOf(PROCESSORS + processor + file, message % processor, "Setting frequency to: ");
+    return settingOf(PROCESSORS + processor + FREQUENCY, Msg::frequencyStays % processor,
+                     "Setting frequency to: ");
 }
 
-ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::minimumOf(
-    const std::string& processor) const {
-    return settingOf(PROCESSORS + processor + MINIMUM, Msg::minimumFrequencyStays % processor,
-                     "Setting minimum frequency to: ");
+ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::limitOf(
+    const std::string& processor, const std::string& file) const {
+    const UserMessage& message = file == MINIMUM ? Msg::minimumFrequencyStays : Msg::maximumFrequencyStays;
+    return settingOf(PROCESSORS + processor + file, message % processor, "Setting frequency limit to: ");
 }
 
 ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::settingOf(const std::string& path,

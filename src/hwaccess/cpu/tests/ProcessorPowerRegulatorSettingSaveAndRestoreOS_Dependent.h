@@ -12,8 +12,8 @@
 namespace cpu {
 
 /// After Initialize() the frequencies are the user's to set, until the owed settings are paid. A driver
-/// without a governor for that, such as intel_pstate, gets upper limits instead. What goes wrong is
-/// collected, and nothing throws but an unreadable processor directory.
+/// without a governor for that, such as intel_pstate, gets limits alone. What goes wrong is collected, and
+/// nothing throws but an unreadable processor directory.
 class ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent : boost::noncopyable {
 public:
     ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent(
@@ -28,7 +28,7 @@ public:
     virtual void Initialize();
     /// For the end, when the governors are as they were.
     virtual void deInitialize();
-    /// To each processor's own limits, the upper one first: without that governor, the lower one replaces it.
+    /// To each processor's own limits, the upper one first: the lower one replaces it.
     virtual void SetGlobalMinFrequency();
     virtual void SetGlobalMaxFrequency();
     virtual void SetFrequency(std::string frequency, std::string processor);
@@ -44,7 +44,8 @@ private:
     void setGlobalFrequency(const std::string& limitFile, const char* logText);
     ServerSetting governorOf(const std::string& processor) const;
     ServerSetting frequencyOf(const std::string& processor) const;
-    ServerSetting minimumOf(const std::string& processor) const;
+    /// The lower or the upper one, by its file.
+    ServerSetting limitOf(const std::string& processor, const std::string& file) const;
     ServerSetting settingOf(const std::string& path, const UserMessage& message, const char* logText) const;
 
     FileSystemOperationsPtr fileSystemOperations;

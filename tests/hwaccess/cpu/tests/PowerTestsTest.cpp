@@ -54,7 +54,8 @@ public:
         const std::string chosen = read("governor") == "userspace"   ? read("setspeed")
                                    : read("governor") == "powersave" ? "0"
                                                                      : "9";
-        server.frequency = std::max(std::min(chosen, read("max_freq")), read("min_freq"))[0] - '0';
+        const std::string minimum = std::min(std::max(read("min_freq"), minimumOfDriver), read("max_freq"));
+        server.frequency = std::max(std::min(chosen, read("max_freq")), minimum)[0] - '0';
         return 0;
     }
     /// Writes a file of both processors.
@@ -85,6 +86,7 @@ public:
     const boost::shared_ptr<FakeFileSystemOperations> files = boost::make_shared<FakeFileSystemOperations>();
     bool hasModule = true;  // with the governor "userspace"
     bool isLoaded = false;
+    std::string minimumOfDriver = "1";
 
 private:
     ServerInMemory& server;
@@ -251,6 +253,16 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          PROC_HOT,
          [](ServerInMemory& server) { server.throttlesAlways = true; },
          {Evt::heatTriggeredPrematureProcessorThrottling, Evt::heatTriggeredPrematureProcessorThrottling}},
+        {"ThrottledBeforeTheCapUnderALockedKernel",
+         PROC_HOT,
+         [](ServerInMemory& server) {
+             server.throttlesAlways = true;
+             server.onCall = [&](const std::string& operation) {
+                 if (operation == "resetProcessorThrottledStatus")
+                     server.refused[operation] = server.isThrottled;
+             };
+         },
+         {Evt::heatTriggeredPrematureProcessorThrottling, Evt::heatTriggeredPrematureProcessorThrottling}},
         {"CounterWithoutEffect",
          POWER_PIC,
          [](ServerInMemory& server) { server.ignoresPower = true; },
@@ -309,6 +321,23 @@ TEST(PowerTestsTest, ACounterMayAnswerLateWhenAnotherProgramHoldsItUp) {
     RecordingFacade facade;
     bench.run(facade);
     EXPECT_FALSE(facade.events.hasFailureEvents());
+}
+
+TEST(PowerTestsTest, ASettingThatOnlyAWriteMakesReadableIsPutBack) {
+    Bench bench;
+    // The management library isn't believed after it has refused a change, until one works.
+    bool isBelieved = true;
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation == "setRegulator") isBelieved = bench.server.calls[operation] != 3;
+        if (operation.ends_with("Regulator")) bench.server.refused[operation] = !isBelieved;
+    };
+    bench.test = QUILBO.make(bench);
+    for (const bool isPutBack : {false, true}) {
+        RecordingFacade facade;
+        bench.run(facade);
+        EXPECT_EQ(bench.isAsBefore(), isPutBack);
+        EXPECT_EQ(facade.events.hasFailureEvents(), !isPutBack);
+    }
 }
 
 TEST(PowerTestsTest, WhateverWayATestEndsTheServerIsAsBefore) {
@@ -555,11 +584,13 @@ TEST(PowerTestsTest, FrequenciesChangeOnEveryDriverAndWithEveryLimit) {
         const char* governors;
         bool hasModule;
         const char* minimum;
+        const char* minimumOfDriver;
     } cases[] = {
-        {"MinimumRaised", "performance powersave userspace", true, "9"},
-        {"GovernorInAModule", "performance powersave", true, "1"},
-        {"NoGovernorForIt", "performance powersave", false, "1"},
-        {"NoGovernorForItAndMinimumRaised", "performance powersave", false, "9"},
+        {"MinimumRaised", "performance powersave userspace", true, "9", "1"},
+        {"MinimumOfDriverRaised", "performance powersave userspace", true, "1", "9"},
+        {"GovernorInAModule", "performance powersave", true, "1", "1"},
+        {"NoGovernorForIt", "performance powersave", false, "1", "1"},
+        {"NoGovernorForItAndMinimumRaised", "performance powersave", false, "9", "1"},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);
@@ -567,6 +598,7 @@ TEST(PowerTestsTest, FrequenciesChangeOnEveryDriverAndWithEveryLimit) {
         bench.frequencies->write("scaling_available_governors", row.governors);
         bench.frequencies->write("scaling_min_freq", row.minimum);
         bench.frequencies->hasModule = row.hasModule;
+        bench.frequencies->minimumOfDriver = row.minimumOfDriver;
         const auto settings = bench.getSettings();
         bench.test = CPUFREQ.make(bench);
         RecordingFacade facade;
@@ -633,7 +665,7 @@ TEST(PowerTestsTest, EachSocketThatIsHotBeforeTheStressIsNamedOnce) {
     Bench bench;
     bench.processors[2] = boost::make_shared<InMemoryProcessor>(bench.server);
     bench.server.onCall = [&](const std::string& operation) {
-        if (operation == "resetHeatThresholdStatus") bench.server.heatThresholdExceeded = true;
+        if (operation == "wasHeatThresholdExceeded") bench.server.heatThresholdExceeded = true;
     };
     bench.test = THROTTLE_CHECK.make(bench);
     RecordingFacade facade;

@@ -6,7 +6,7 @@ function(add_simulated_server)
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/simulator/server/*.cpp)
     add_executable(simulated_server ${sources} ${CMAKE_SOURCE_DIR}/simulator/management_processor/State.cpp)
     target_include_directories(simulated_server PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src ${GENERATED_DIRECTORY})
-    target_link_libraries(simulated_server PRIVATE PkgConfig::UMOCKDEV)
+    target_link_libraries(simulated_server PRIVATE PkgConfig::UMOCKDEV Boost::program_options)
     add_dependencies(simulated_server quilbo zorviksrv-x64-1 server_devices)
 
     # Loaded into every program that runs on the server, so without sanitizers. It comes with the kernel's tools.
@@ -59,6 +59,7 @@ function(add_test_controller)
     target_link_libraries(host_side PUBLIC events)
 
     add_executable(test_controller ${CMAKE_SOURCE_DIR}/simulator/host/main.cpp)
-    target_link_libraries(test_controller PRIVATE host_side)
+    target_include_directories(test_controller PRIVATE ${CMAKE_SOURCE_DIR})
+    target_link_libraries(test_controller PRIVATE host_side Boost::program_options)
     add_dependencies(test_controller cpu)
 endfunction()

@@ -17,6 +17,10 @@ namespace {
 
 using boost::property_tree::ptree;
 
+typedef std::pair<std::string, ptree> Event;  // error, warning or info, and its element
+
+const char SOCKET[] = "socketDesignation";
+
 Progress progress;  // of the running test; the component's callback is a plain function
 
 ptree parse(const std::string& xml) {
@@ -36,16 +40,35 @@ void printIndented(const std::string& text, const std::string& indentation) {
 }
 
 /// The events that stand among an element's children, or anywhere below them.
-void printEvents(const ptree& element) {
+std::vector<Event> findEvents(const ptree& element) {
+    std::vector<Event> events;
     for (const auto& [tag, child] : element) {
         if (tag == "error" || tag == "warning" || tag == "info") {
-            std::cout << "    " << tag << ": " << attribute(child, "caption") << "\n";
-            printIndented(child.data(), "      ");
-            printIndented(child.get("repairAction", ""), "      Repair: ");
+            events.emplace_back(tag, child);
         } else {
-            printEvents(child);
+            const std::vector<Event> below = findEvents(child);
+            events.insert(events.end(), below.begin(), below.end());
         }
     }
+    return events;
+}
+
+/// Each once: of many processors, several can have the same fault.
+void printEvents(const std::vector<Event>& events) {
+    for (auto event = events.begin(); event != events.end(); ++event) {
+        if (std::find(events.begin(), event, *event) != event) continue;
+        const auto count = std::count(event, events.end(), *event);
+        const auto& [tag, element] = *event;
+        std::cout << "    " << tag << ": " << attribute(element, "caption")
+                  << (count > 1 ? " (" + std::to_string(count) + " times)" : "") << "\n";
+        printIndented(element.data(), "      ");
+        printIndented(element.get("repairAction", ""), "      Repair: ");
+    }
+}
+
+/// Technicians know a processor by its socket. The caption only counts them.
+std::string addSocket(const std::string& caption, const std::string& socket) {
+    return socket.empty() ? caption : caption + " (" + socket + ")";
 }
 
 /// What `id` found, or the types of devices that the catalog knows.
@@ -58,27 +81,40 @@ std::vector<TestSession::Device> readDevices(const ptree& result) {
                            attribute(element, "caption"),
                            attribute(element, "description"),
                            {}});
-        for (const auto& [childTag, test] : element) {
+        TestSession::Device& device = devices.back();
+        for (const auto& [childTag, child] : element) {
+            const std::string name = attribute(child, "name");
+            if (childTag == "property" && name == SOCKET)
+                device.caption = addSocket(device.caption, attribute(child, "value"));
             if (childTag != "test") continue;
-            std::set<std::string>& parameters = devices.back().tests[attribute(test, "name")];
-            for (const auto& [_, parameter] : test) parameters.insert(attribute(parameter, "name"));
+            std::set<std::string>& parameters = device.tests[name];
+            for (const auto& [_, parameter] : child) parameters.insert(attribute(parameter, "name"));
         }
     }
     return devices;
 }
 
+/// What an earlier session has saved in the file, if it found any devices.
+ptree readFile(const std::string& file) {
+    ptree saved;
+    if (std::filesystem::exists(file)) read_xml(file, saved);
+    return saved.get_child("discoveredDevices", ptree());
+}
+
 /// What stands in the file, with the tests that the catalog knows for its types of devices.
-std::vector<TestSession::Device> loadDevices(const LoadedComponent& component, const std::string& file) {
+std::vector<TestSession::Device> loadDevices(const LoadedComponent& component, const ptree& saved,
+                                             const std::string& file) {
     const ptree catalog = parse(component.execute("<catalog/>"));
     const std::vector<TestSession::Device> types = readDevices(catalog.get_child("catResult"));
-    ptree saved;
-    read_xml(file, saved);
     std::vector<TestSession::Device> devices;
-    for (const auto& [tag, element] : saved.get_child("discoveredDevices"))
+    for (const auto& [tag, element] : saved)
         for (const TestSession::Device& type : types)
             if (tag == "device" && attribute(element, "type") == type.type) {
                 const std::string name = attribute(element, "id");
                 devices.push_back({name, type.type, name, "saved in " + file, type.tests});
+                for (const auto& [_, property] : element)
+                    if (attribute(property, "name") == SOCKET)
+                        devices.back().caption = addSocket(name, property.data());
             }
     return devices;
 }
@@ -102,16 +138,20 @@ TestSession::TestSession(const LoadedComponent& component, const std::string& de
       isFileTemporary(devicesFile.empty()),
       file(isFileTemporary ? makeTemporaryName() : devicesFile),
       parameters(parameters) {
-    ptree reply;
-    if (isFileTemporary || !std::filesystem::exists(file)) {
-        reply = parse(component.execute("<id" + makeAttribute("tcSaveFilename", file) + "/>"));
-        devices = readDevices(reply.get_child("idResult"));
+    std::vector<Event> events;
+    const ptree saved = readFile(file);
+    if (saved.count("device")) {
+        devices = loadDevices(component, saved, file);
     } else {
-        devices = loadDevices(component, file);
+        const ptree reply = parse(component.execute("<id" + makeAttribute("tcSaveFilename", file) + "/>"));
+        devices = readDevices(reply.get_child("idResult"));
+        events = findEvents(reply);
     }
     for (const Device& device : devices) std::cout << device.caption << ": " << device.description << "\n";
     if (devices.empty()) std::cout << "No processors found\n";
-    printEvents(reply);
+    printEvents(events);
+    for (const auto& [category, event] : events)
+        if (category == "error") errors.push_back(attribute(event, "caption"));
     std::cout << std::endl;
 
     std::set<std::string> known;
@@ -136,7 +176,7 @@ std::string TestSession::run(const std::string& test) const {
         Progress::clearLine();
         std::cout << "  " << verdict << " in " << reply.get("testResult.<xmlattr>.testTime", "no time")
                   << "\n";
-        printEvents(reply);
+        printEvents(findEvents(reply));
         verdicts.insert(verdict);
         if (verdict == "canceled") break;
     }
@@ -145,11 +185,11 @@ std::string TestSession::run(const std::string& test) const {
     return "not offered";
 }
 
-std::string TestSession::listLongTests() const {
+std::string TestSession::listTests(const std::vector<std::string>& except) const {
     std::set<std::string> names;
     for (const Device& device : devices)
         for (const auto& [test, parameters] : device.tests) names.insert(" " + test);
-    for (const std::string& test : STANDARD_TESTS) names.erase(" " + test);
+    for (const std::string& test : except) names.erase(" " + test);
     return std::accumulate(names.begin(), names.end(), std::string());
 }
 

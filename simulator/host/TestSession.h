@@ -27,7 +27,7 @@ public:
     /// The tests that run when none are named: they take seconds.
     static const std::vector<std::string> STANDARD_TESTS;
 
-    /// Takes the devices from the file; when there is none yet, finds them and saves them there. Without a
+    /// Takes the devices from the file; when it has none yet, finds them and saves them there. Without a
     /// name the file lives as long as the session. Throws when no test of the devices has one of the
     /// parameters.
     TestSession(const LoadedComponent& component, const std::string& devicesFile,
@@ -37,8 +37,11 @@ public:
     /// verdict: "failed", "canceled", "passed", or "not offered".
     std::string run(const std::string& test) const;
 
-    /// What is offered beside the standard tests, with a space before each.
-    std::string listLongTests() const;
+    /// What the devices offer beside some tests, with a space before each.
+    std::string listTests(const std::vector<std::string>& except = {}) const;
+
+    /// The captions of all that went wrong when the devices were found.
+    const std::vector<std::string>& getErrors() const { return errors; }
 
     /// A document that the component sends while a test runs: shows the progress.
     static void show(const std::string& document);
@@ -52,4 +55,5 @@ private:
     }};
     const Parameters parameters;
     std::vector<Device> devices;
+    std::vector<std::string> errors;
 };

@@ -2,8 +2,10 @@
 #include <poll.h>
 #include <unistd.h>
 
+#include <boost/program_options.hpp>
+
+#include <algorithm>
 #include <cstdio>
-#include <deque>
 #include <exception>
 #include <filesystem>
 #include <fstream>
@@ -18,8 +20,11 @@
 #include "LoadedComponent.h"
 #include "TestSession.h"
 #include "events/Canceled.h"
+#include "simulator/Assignment.h"
 
 namespace {
+
+namespace po = boost::program_options;
 
 const char USAGE[] = R"(Usage: test_controller [option...] command...
        test_controller [option...] test [NAME...]
@@ -30,31 +35,22 @@ word that stands for an element without attributes: "catalog" is "<catalog/>".
 "test" finds the processors, runs the named tests on them (without a name: those that take seconds) and shows
 what a technician wants to know. Ctrl-C cancels.
 
-  --set NAME=VALUE  a parameter for "test"; "catalog" and "id" list them with their limits
-  --devices PATH    "test" takes the devices from this file, as they stand there; when there is none yet, it
-                    saves there what it finds
-  --language CODE   language of the texts: en (default), de, es, fr, it, ja, zh
-  --file PATH       a command from a file
-  --answer VALUE    answers the next question; once these are used up, questions go to the terminal
-  --cancel N        cancels the running command when the component calls back for the N-th time
-  --config XML      the configuration given to the component
-  --library PATH    the component; its folder holds its data files and becomes the working directory
-  --help            this text
+)";
 
+const char EXIT_STATUS[] = R"(
 Exit status: 0 when every command got a reply, or every test passed; 1 otherwise.
 )";
 
 struct Options {
     std::string language = "en";
     std::string config = R"(<testComponent component="cpu"/>)";
-    std::filesystem::path library = LoadedComponent::builtLibrary();
-    std::deque<std::string> answers;
+    std::string library = LoadedComponent::builtLibrary();
+    std::vector<std::string> answers;
     unsigned long cancelAt = 0;
     std::vector<std::string> commands;
     bool testing = false;  // the commands are names of tests
-    TestSession::Parameters parameters;
+    std::vector<Assignment> parameters;
     std::string devicesFile;
-    bool askingForHelp = false;
 };
 
 // The callback is a plain function, so what it needs is global.
@@ -71,49 +67,60 @@ std::string readFile(const std::string& path) {
     return text.str();
 }
 
-TestSession::Parameters::value_type splitParameter(const std::string& text) {
-    const std::size_t equals = text.find('=');
-    if (equals == std::string::npos) throw std::runtime_error("--set " + text + " has no value");
-    return {text.substr(0, equals), text.substr(equals + 1)};
+po::options_description describeOptions() {
+    po::options_description description(110);
+    auto add = description.add_options();
+    add("set", po::value(&options.parameters)->value_name("NAME=VALUE"),
+        "a parameter for \"test\"; \"catalog\" and \"id\" list them with their limits");
+    add("devices", po::value(&options.devicesFile)->value_name("PATH"),
+        "\"test\" takes the devices from this file, as they stand there; when there is none yet, it saves "
+        "there "
+        "what it finds");
+    add("language", po::value(&options.language)->value_name("CODE"),
+        "language of the texts: en (default), de, es, fr, it, ja, zh");
+    add("file", po::value<std::vector<std::string>>()->value_name("PATH"), "a command from a file");
+    add("answer", po::value(&options.answers)->value_name("VALUE"),
+        "answers the next question; once these are used up, questions go to the terminal");
+    add("cancel", po::value(&options.cancelAt)->value_name("N"),
+        "cancels the running command when the component calls back for the N-th time");
+    add("config", po::value(&options.config)->value_name("XML"), "the configuration given to the component");
+    add("library", po::value(&options.library)->value_name("PATH"),
+        "the component; its folder holds its data files and becomes the working directory");
+    add("help", "this text");
+    return description;
 }
 
-Options parseArguments(const std::vector<std::string>& arguments) {
-    Options options;
-    for (std::size_t i = 0; i < arguments.size(); ++i) {
-        const std::string& argument = arguments[i];
-        const auto value = [&]() -> const std::string& {
-            if (++i == arguments.size()) throw std::runtime_error(argument + " needs a value");
-            return arguments[i];
-        };
-        if (argument == "--language")
-            options.language = value();
-        else if (argument == "--file")
-            options.commands.push_back(readFile(value()));
-        else if (argument == "--answer")
-            options.answers.push_back(value());
-        else if (argument == "--cancel")
-            options.cancelAt = std::stoul(value());
-        else if (argument == "--config")
-            options.config = value();
-        else if (argument == "--devices")
-            options.devicesFile = std::filesystem::absolute(value());
-        else if (argument == "--set")
-            options.parameters.insert(splitParameter(value()));
-        else if (argument == "--library")
-            options.library = std::filesystem::absolute(value());
-        else if (argument == "--help")
-            options.askingForHelp = true;
-        else if (argument.rfind("--", 0) == 0)
-            throw std::runtime_error("Unknown option " + argument + "\n\n" + USAGE);
-        else if (argument == "test" && options.commands.empty())
+/// Commands in their order, from files and as words.
+void addCommand(const po::option& option) {
+    if (option.string_key == "file") {
+        options.commands.push_back(readFile(option.value[0]));
+    } else if (option.string_key == "command") {
+        const std::string& word = option.value[0];
+        if (word == "test" && options.commands.empty())
             options.testing = true;
-        else if (options.testing)
-            options.commands.push_back(argument);
         else
-            options.commands.push_back(argument.find('<') == std::string::npos ? "<" + argument + "/>"
-                                                                               : argument);
+            options.commands.push_back(
+                options.testing || word.find('<') != std::string::npos ? word : "<" + word + "/>");
     }
-    return options;
+}
+
+/// Whether the user asks for help.
+bool readArguments(int argc, char* argv[]) {
+    const po::options_description description = describeOptions();
+    po::options_description all;
+    all.add(description).add_options()("command", po::value<std::vector<std::string>>());
+    const po::parsed_options parsed = po::command_line_parser(argc, argv)
+                                          .options(all)
+                                          .positional(po::positional_options_description().add("command", -1))
+                                          .run();
+    po::variables_map given;
+    po::store(parsed, given);
+    po::notify(given);
+    // The working directory will change.
+    options.library = std::filesystem::absolute(options.library);
+    if (!options.devicesFile.empty()) options.devicesFile = std::filesystem::absolute(options.devicesFile);
+    std::for_each(parsed.options.begin(), parsed.options.end(), addCommand);
+    return given.count("help");
 }
 
 /// False when the user cancels instead.
@@ -130,7 +137,7 @@ char* answerQuestion() {
     std::string answer;
     if (!options.answers.empty()) {
         answer = options.answers.front();
-        options.answers.pop_front();
+        options.answers.erase(options.answers.begin());
     } else {
         std::cout << "Answer (for buttons their number, from 0): " << std::flush;
         if (!waitForInput() || !std::getline(std::cin, answer)) return nullptr;
@@ -169,17 +176,26 @@ bool execute(const std::string& command) {
 
 /// Whether all passed.
 bool runTests(const LoadedComponent& loaded) {
-    const TestSession session(loaded, options.devicesFile, options.parameters);
+    const TestSession session(loaded, options.devicesFile,
+                              {options.parameters.begin(), options.parameters.end()});
     std::ostringstream summary;
-    bool allPassed = true;
+    const auto report = [&](const std::string& verdict, const std::string& what) {
+        summary << std::left << std::setw(12) << verdict << what << "\n";
+    };
+    for (const std::string& error : session.getErrors()) report("failed", error);
+    bool allPassed = session.getErrors().empty();
+    bool allOffered = true;
     for (const std::string& test :
          options.commands.empty() ? TestSession::STANDARD_TESTS : options.commands) {
         const std::string verdict = isInterrupted() ? "not run" : session.run(test);
-        summary << std::left << std::setw(12) << verdict << test << "\n";
+        report(verdict, test);
         allPassed &= verdict == "passed";
+        allOffered &= verdict != "not offered";
     }
     std::cout << "\n" << summary.str() << std::flush;
-    const std::string longTests = session.listLongTests();
+    if (const std::string offered = session.listTests(); !allOffered && !offered.empty())
+        std::cout << "\nThese are offered:" << offered << std::endl;
+    const std::string longTests = session.listTests(TestSession::STANDARD_TESTS);
     if (options.commands.empty() && options.devicesFile.empty() && !longTests.empty())
         std::cout << "\nThese take minutes: scripts/run test" << longTests << std::endl;
     return allPassed;
@@ -188,14 +204,14 @@ bool runTests(const LoadedComponent& loaded) {
 }  // namespace
 
 int main(int argc, char** argv) try {
-    options = parseArguments(std::vector<std::string>(argv + 1, argv + argc));
-    if (options.askingForHelp || (options.commands.empty() && !options.testing)) {
-        std::cout << USAGE;
-        return options.askingForHelp ? 0 : 1;
+    const bool askingForHelp = readArguments(argc, argv);
+    if (askingForHelp || (options.commands.empty() && !options.testing)) {
+        std::cout << USAGE << describeOptions() << EXIT_STATUS;
+        return askingForHelp ? 0 : 1;
     }
     listenForCtrlC();
     std::setvbuf(stdin, nullptr, _IONBF, 0);  // what is buffered can't be waited for
-    std::filesystem::current_path(options.library.parent_path());
+    std::filesystem::current_path(std::filesystem::path(options.library).parent_path());
     const LoadedComponent loaded(options.library);
     component = &loaded;
 

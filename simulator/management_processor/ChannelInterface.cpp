@@ -23,9 +23,9 @@ bool isInitialized = false;
 void exchange(Channel& channel, const Packet& request) {
     const State state;
     channel.replies.clear();
-    if (state.takeOne("smifSilent")) return;
+    if (state.takeOne(SMIF_SILENT)) return;
     const Packet reply = answer(state, request);
-    if (state.takeOne("smifStale")) {
+    if (state.takeOne(SMIF_STALE)) {
         Packet stale(reply.size() + 64, 0xEE);
         put<std::uint16_t>(stale, 2, static_cast<std::uint16_t>(get<std::uint16_t>(reply, 2) + 1));
         channel.replies.push_back(stale);

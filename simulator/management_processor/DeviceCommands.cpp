@@ -14,13 +14,13 @@ const struct {
     std::uint32_t count;
     bool isWritten;
 } IO_BITS[] = {
-    {1, "memid", 16, false}, {2, "gpi", 16, false},      {3, "register", 256, false},
-    {4, "gpo", 16, true},    {5, "register", 256, true}, {10, "gpo", 16, false},
+    {1, MEMORY_ID_BITS, 16, false}, {2, INPUT_BITS, 16, false},    {3, REGISTER_BITS, 256, false},
+    {4, OUTPUT_BITS, 16, true},     {5, REGISTER_BITS, 256, true}, {10, OUTPUT_BITS, 16, false},
 };
 
 /// What the signals show of themselves: the processors are hot, and the firmware slows them.
 long long getUsualBits(const State& state, const std::string& name) {
-    if (!isCappedAtLowest(state)) return 0;
+    if (!isCapped(state)) return 0;
     return name == "gpi.0" ? 0x20 : name == "gpo.5" ? 0x04 : 0;
 }
 
@@ -33,7 +33,7 @@ void accessIO_Bits(const State& state, const Packet& request, Packet& reply) {
     for (const auto& bits : IO_BITS) {
         if (bits.operation != get<std::uint32_t>(request, 8)) continue;
         require(index < bits.count, BAD_INDEX);
-        const std::string name = bits.name + ("." + std::to_string(index));
+        const std::string name = bits.name + std::to_string(index);
         if (bits.isWritten)
             state.set(name, request[VALUE]);
         else
@@ -62,7 +62,7 @@ Packet behindPrefix(const Packet& bytes) {
 }
 
 Packet getBlock(const State& state, std::uint16_t selector) {
-    const std::string held = state.get("halvern." + std::to_string(selector));
+    const std::string held = state.get(HALVERN_BLOCKS + std::to_string(selector));
     if (!held.empty()) return readBytes(held);
     switch (selector) {
         case 2:

@@ -146,7 +146,8 @@ Packet askUBM(const Transaction& transaction) {
 // Controllers with registers that can be written. Their numbers have 16 bits.
 
 std::string nameOfRegister(const Transaction& transaction) {
-    return "i2c." + std::to_string(transaction.address) + "." + std::to_string(transaction.getRegister());
+    return I2C_REGISTERS + std::to_string(transaction.address) + "." +
+           std::to_string(transaction.getRegister());
 }
 
 Packet setNumber(const Transaction& transaction) {

@@ -10,7 +10,4 @@ namespace simulator {
 /// number in it is wrong.
 Packet answerIPMI(const State& state, std::uint8_t netFn, std::uint8_t command, const Packet& request);
 
-// A value of the state.
-constexpr const char* INDICATOR_LED = "indicatorLed";  // Off, Lit or Blinking
-
 }  // namespace simulator

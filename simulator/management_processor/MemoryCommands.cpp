@@ -31,7 +31,7 @@ const Module& getModule(const State& state) {
 }
 
 std::string nameOf(std::uint32_t index) {
-    return "spd." + std::to_string(index);
+    return MEMORY_MODULES + std::to_string(index);
 }
 
 Packet readSPD(const State& state, std::uint32_t index) {

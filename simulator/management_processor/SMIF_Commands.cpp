@@ -18,9 +18,10 @@ const Command* findCommand(std::uint16_t code) {
 }
 
 void refuseOnRequest(const State& state, std::uint16_t command) {
-    char name[20];
-    std::snprintf(name, sizeof name, "refused.0x%02X", command);
-    if (state.takeOne(name)) throw Refusal{static_cast<std::uint32_t>(state.getNumber(REFUSAL_CODE, 1))};
+    char number[20];
+    std::snprintf(number, sizeof number, "0x%02X", command);
+    if (state.takeOne(REFUSED + std::string(number)))
+        throw Refusal{static_cast<std::uint32_t>(state.getNumber(REFUSAL_CODE, USUAL_REFUSAL_CODE))};
 }
 
 /// The fans' controller keeps its memory as one value.

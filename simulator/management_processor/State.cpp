@@ -68,6 +68,17 @@ bool State::takeOne(const std::string& name) const {
     return true;
 }
 
+bool isKnown(const std::string& name) {
+    static constexpr std::string_view KEYS[] = {
+#define VALUE(name, key, usual) key,
+#include "simulator/management_processor/Values.def"
+#undef VALUE
+    };
+    return std::any_of(std::begin(KEYS), std::end(KEYS), [&](std::string_view key) {
+        return key.ends_with('.') ? name.starts_with(key) && name.size() > key.size() : name == key;
+    });
+}
+
 void setPowerCap(const State& state, long long watts) {
     state.set(POWER_CAP_SINCE, std::chrono::system_clock::now().time_since_epoch().count());
     state.set(POWER_CAP, watts);
@@ -79,17 +90,17 @@ long long getPresentPower(const State& state) {
     return cap ? std::min(cap, power) : power;
 }
 
-bool isCappedAtLowest(const State& state) {
+bool isCapped(const State& state) {
     const long long cap = state.getNumber(POWER_CAP);
-    return cap != 0 && cap <= state.getNumber(LOWEST_POWER_CAP, USUAL_LOWEST_POWER_CAP);
+    return cap != 0 && cap < state.getNumber(PRESENT_POWER, USUAL_PRESENT_POWER);
 }
 
 bool isSlowed(const State& state) {
-    return isCappedAtLowest(state) || state.get(REGULATOR, USUAL_REGULATOR) == "Min";
+    return isCapped(state) || state.get(REGULATOR, USUAL_REGULATOR) == "Min";
 }
 
 bool isThrottled(const State& state) {
-    return isCappedAtLowest(state) && !state.getNumber(NEVER_THROTTLED);
+    return isCapped(state) && !state.getNumber(NEVER_THROTTLED);
 }
 
 long long getDutyCycle(const State& state) {
@@ -102,7 +113,7 @@ void startDutyCycle(const State& state) {
 }
 
 void countDutyCycle(const State& state) {
-    if (!isCappedAtLowest(state) || state.getNumber(DUTY_CYCLE_FROZEN)) return;
+    if (!isCapped(state) || state.getNumber(DUTY_CYCLE_FROZEN)) return;
     const long long since = state.getNumber(POWER_CAP_SINCE);
     if (const auto count = findDutyCycle(state, since)) setDutyCycle(state, since, *count + 1);
 }

@@ -31,8 +31,8 @@ private:
     std::filesystem::path folder;
 };
 
-// Values with a usual one: NAME is the value's name in the state, USUAL_NAME what it is until it is changed.
-constexpr long long usualValue(long long number) {
+// NAME is a value's name in the state, USUAL_NAME what it is until it is changed.
+constexpr long long usualValue(int number) {
     return number;
 }
 constexpr const char* usualValue(const char* text) {
@@ -44,28 +44,22 @@ constexpr const char* usualValue(const char* text) {
 #include "simulator/management_processor/Values.def"
 #undef VALUE
 
-// Power. Setting the cap starts the duty cycle's counter from 0 again: "powerCapSince" is the setting's time
-// in nanoseconds, which tells one setting from the next.
-constexpr const char* POWER_CAP = "powerCap";                 // watts; 0 is off
-constexpr const char* DUTY_CYCLE_FROZEN = "dutyCycleFrozen";  // 1: the counter doesn't count
-constexpr const char* SETTINGS_KEPT = "settingsKept";         // 1: new settings are accepted, but ignored
+/// Whether a value of this name can be set.
+bool isKnown(const std::string& name);
 
+/// This starts the duty cycle's counter from 0 again: "powerCapSince" is the setting's time in nanoseconds,
+/// which tells one setting from the next.
 void setPowerCap(const State& state, long long watts);
 /// In watts: what the server takes now, under a cap or without.
 long long getPresentPower(const State& state);
-bool isCappedAtLowest(const State& state);
-/// Whether the processors are slower than they could be: static low power, or the lowest cap in force.
+/// Whether a cap is in force that is less than the processors need.
+bool isCapped(const State& state);
+/// Whether the processors are slower than they could be: static low power, or capped.
 bool isSlowed(const State& state);
 /// Whether working processors are throttled, and their logs say so.
 bool isThrottled(const State& state);
 
-// Processors, and ways in which they can be faulty.
-constexpr const char* TOO_HOT = "tooHot";                    // 1: they cross their heat threshold at work
-constexpr const char* NEVER_SLOWED = "neverSlowed";          // 1: nothing slows them
-constexpr const char* SLOWED_BACKWARDS = "slowedBackwards";  // 1: slow and fast are exchanged
-constexpr const char* NEVER_THROTTLED = "neverThrottled";    // 1: the lowest cap doesn't throttle them
-
-/// How long the processors have worked under the lowest cap, in units of the power PIC.
+/// How long the processors have worked while capped, in units of the power PIC.
 long long getDutyCycle(const State& state);
 /// Called when the counter is read. Until then whoever has set the cap may still be at work, which isn't a
 /// load.

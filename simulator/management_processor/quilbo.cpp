@@ -171,7 +171,7 @@ void run(const State& state, const XML_Element& script, std::ostream& out) {
     const auto command = COMMANDS.find(name);
     if (command == COMMANDS.end() || command->second.mode != mode)
         throw Refusal{"0x0001", name + " is no command of mode " + mode + "."};
-    if (state.takeOne("refused." + name))
+    if (state.takeOne(REFUSED + name))
         throw Refusal{state.get(REFUSAL, USUAL_REFUSAL), "The request was refused."};
 
     XML_ElementStub reply(command->second.reply);
@@ -190,7 +190,7 @@ int main(int argc, char* argv[]) {
     }
     try {
         const State state;
-        if (state.takeOne("quilboSilent")) return 1;
+        if (state.takeOne(QUILBO_SILENT)) return 1;
         const XML_ElementPtr script = XML_ParserStub().parseString(TextFileAccessor(argv[2]).readContents());
         std::ofstream reply(argv[4]);
         try {

@@ -36,6 +36,14 @@ void setBits(const fs::path& path, std::uint64_t offset, std::uint32_t bits) {
         .write(reinterpret_cast<const char*>(&value), sizeof value);
 }
 
+/// In place: nobody finds the file empty.
+void countUp(const fs::path& path) {
+    std::fstream file(path);
+    unsigned long count = 0;
+    file >> count;
+    file.seekp(0) << count + 1 << '\n';
+}
+
 }  // namespace
 
 void Processors::execute(const TestedProcess& process) const {
@@ -52,7 +60,12 @@ void Processors::recordWork() const {
     simulator::countDutyCycle(state);
     const bool areHot = state.getNumber(simulator::TOO_HOT);
     if (!areHot && !simulator::isThrottled(state)) return;
+    const bool isOnlyCounted = state.getNumber(simulator::HEAT_ONLY_COUNTED);
+    if (areHot && isOnlyCounted)
+        for (const fs::path& file :
+             findFiles(serverDirectory.string() + "/sys/devices/system/cpu/cpu*/" + HEAT_COUNT))
+            countUp(file);
     for (const ThermalLogs& logs : THERMAL_LOGS)
         for (const fs::path& file : findFiles(serverDirectory.string() + logs.files))
-            setBits(file, logs.offset, logs.processorHotLog | (areHot ? logs.heatLog : 0));
+            setBits(file, logs.offset, logs.processorHotLog | (areHot && !isOnlyCounted ? logs.heatLog : 0));
 }

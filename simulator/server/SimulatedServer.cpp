@@ -25,6 +25,10 @@ namespace fs = std::filesystem;
 /// Ours, and the one that redirects /sys, /dev and /proc into the directory that UMOCKDEV_DIR names.
 const char PRELOADED_LIBRARIES[] = "libserver_devices.so:libumockdev-preload.so.0";
 
+/// Above these the processors throttle.
+constexpr unsigned int HIGHEST_DEGREES = 100;
+constexpr unsigned int HIGHEST_DEGREES_OF_AMD = 90;
+
 typedef std::vector<std::uint8_t> Bytes;
 
 /// Sizes from 32 MB up count in 64 kB.
@@ -74,7 +78,10 @@ SimulatedServer::SimulatedServer(const ServerOptions& options)
     makeRegisterFiles();
     if (options.hasIPMI) write("dev/ipmi0", "");
     fs::create_directory(stateFolder);
-    for (const auto& [name, value] : options.state) simulator::State(stateFolder).set(name, value);
+    const simulator::State state(stateFolder);
+    if (options.degrees > (machine.isAMD ? HIGHEST_DEGREES_OF_AMD : HIGHEST_DEGREES))
+        state.set(simulator::TOO_HOT, 1);
+    for (const auto& [name, value] : options.state) state.set(name, value);
 }
 
 void SimulatedServer::makeFirmwareTables() const {
@@ -152,6 +159,7 @@ void SimulatedServer::makeProcessorDirectories() const {
     const std::map<std::string, std::string> frequencies = {
         {"scaling_governor", "performance"},
         {"scaling_available_governors", "performance powersave userspace"},
+        {"cpuinfo_min_freq", lowest},
         {"scaling_min_freq", lowest},
         {"scaling_max_freq", highest},
         {"scaling_cur_freq", highest},
@@ -159,10 +167,11 @@ void SimulatedServer::makeProcessorDirectories() const {
         {"scaling_driver", "simulated-cpufreq"},
     };
     for (const ProcessorPackage& package : machine.packages)
-        for (const unsigned int processor : package.logicalProcessors)
-            for (const auto& [name, value] : frequencies)
-                write("sys/devices/system/cpu/cpu" + std::to_string(processor) + "/cpufreq/" + name,
-                      value + "\n");
+        for (const unsigned int processor : package.logicalProcessors) {
+            const std::string directory = "sys/devices/system/cpu/cpu" + std::to_string(processor) + "/";
+            for (const auto& [name, value] : frequencies) write(directory + "cpufreq/" + name, value + "\n");
+            write(directory + HEAT_COUNT, "0\n");
+        }
 }
 
 void SimulatedServer::makePCI_Functions() const {
@@ -173,7 +182,7 @@ void SimulatedServer::makePCI_Functions() const {
         put(links, 0x84, 0x11000020, 4);  // initialised, 16 bits both ways
         put(links, 0x88, 0x00000D00, 4);
         Bytes control = makeConfiguration(0x1022, 0x1203, 0x060000);
-        put(control, 0x64, (90 - 52) * 2 << 16, 4);  // throttles from 90 degrees
+        put(control, 0x64, (HIGHEST_DEGREES_OF_AMD - 52) * 2 << 16, 4);
         put(control, 0xA4, options.degrees * 8 << 21, 4);
         functions[device + "0"] = links;
         functions[device + "3"] = control;
@@ -193,14 +202,12 @@ void SimulatedServer::makePCI_Functions() const {
 }
 
 void SimulatedServer::makeRegisterFiles() const {
-    const std::uint64_t maximumDegrees = 100;
     // Processors count the degrees below their maximum, and no further than to 0.
-    const std::uint64_t reading = (maximumDegrees - std::min<std::uint64_t>(options.degrees, maximumDegrees))
-                                      << 16 |
-                                  (options.degrees > maximumDegrees) << 4;  // critical
+    const std::uint64_t reading = (HIGHEST_DEGREES - std::min(options.degrees, HIGHEST_DEGREES)) << 16 |
+                                  (options.degrees > HIGHEST_DEGREES) << 4;  // critical
     std::map<std::uint32_t, std::uint64_t> registers = {
         {0x19C, 1u << 31 | reading},
-        {0x1A2, maximumDegrees << 16},
+        {0x1A2, HIGHEST_DEGREES << 16},
         {0x1B1, reading},
     };
     for (const auto& [number, value] : options.registers) registers[number] = value;

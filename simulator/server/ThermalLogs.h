@@ -7,6 +7,9 @@
 constexpr std::uint64_t REGISTER_DISTANCE = 8;
 constexpr const char* REGISTER_FILES = "/dev/cpu/*/msr";
 
+/// How often Linux found them hot.
+constexpr const char* HEAT_COUNT = "thermal_throttle/core_throttle_count";
+
 struct ThermalLogs {
     const char* files;
     std::uint64_t offset;  // in the file

@@ -1,84 +1,108 @@
-// Runs a program on a simulated server: simulated_server [options] program [arguments]
-#include <iostream>
-#include <stdexcept>
+// Runs a program on a simulated server: simulated_server [option...] program [argument...]
+#include <boost/program_options.hpp>
 
+#include <iomanip>
+#include <iostream>
+
+#include "simulator/Assignment.h"
+#include "simulator/management_processor/State.h"
 #include "simulator/server/SimulatedServer.h"
 
 namespace {
 
-const char USAGE[] =
-    "usage: simulated_server [options] program [arguments]\n"
-    "Runs the program, unmodified and without privileges, as if on a server with firmware tables, processor\n"
-    "registers, frequency control and PCI functions. The processors are the machine's own.\n"
-    "  --second-socket        one more processor in the firmware tables than there is\n"
-    "  --empty-socket         a socket without a processor\n"
-    "  --no-table             no firmware tables\n"
-    "  --damaged-table        tables that break off in the middle\n"
-    "  --temperature DEGREES  of all processors\n"
-    "  --register N=VALUE     a model-specific register of all processors\n"
-    "  --system-id ID         by which the shipped sysconf.xml knows the server: E4 or 1A2B\n"
-    "  --no-ipmi              no IPMI device\n"
-    "  --no-management        no management processor, nor the programs and libraries that come with one\n"
-    "  --time-lapse N         time passes N times faster: tests of minutes take seconds\n"
-    "  --state NAME=VALUE     a value of the management processor's state, such as tooHot=1. The names are\n"
-    "                         in simulator/management_processor/, most of them in State.h and Values.def\n";
+namespace po = boost::program_options;
 
-struct UsageError {};
+const char USAGE[] = R"(Usage: simulated_server [option...] program [argument...]
 
-std::string next(int argc, char* argv[], int& position) {
-    if (++position >= argc) throw UsageError();
-    return argv[position];
+Runs the program, unmodified and without privileges, as if on a server with firmware tables, processor
+registers, frequency control and PCI functions. The processors are the machine's own.
+
+)";
+
+/// Number and value, each also in hexadecimal.
+struct Register : std::pair<std::uint32_t, std::uint64_t> {};
+
+std::istream& operator>>(std::istream& text, Register& assigned) {
+    char equals = 0;
+    text >> std::setbase(0) >> assigned.first >> equals >> assigned.second;
+    if (equals != '=') text.setstate(std::ios_base::failbit);
+    return text;
 }
 
-std::pair<std::string, std::string> split(const std::string& assignment) {
-    const std::size_t equals = assignment.find('=');
-    if (equals == std::string::npos) throw UsageError();
-    return {assignment.substr(0, equals), assignment.substr(equals + 1)};
+/// From the first word that is no option on, all belongs to the program. A word alone can be an option's
+/// value.
+std::vector<po::option> endOptions(std::vector<std::string>& words) {
+    if (words.size() > 1 && !words[0].starts_with('-')) words.insert(words.begin(), "--");
+    return {};
+}
+
+void checkTimeLapse(double timeLapse) {
+    if (!(timeLapse > 0)) throw po::error("--time-lapse must be more than 0");
+}
+
+void checkState(const std::vector<Assignment>& state) {
+    for (const auto& [name, value] : state)
+        if (!simulator::isKnown(name)) throw po::error("the state has no value " + name);
+}
+
+int run(int argc, char* argv[]) {
+    ServerOptions server;
+    std::vector<Register> registers;
+    std::vector<Assignment> state;
+    po::options_description options(110);
+    auto add = options.add_options();
+    add("second-socket", "one more processor in the firmware tables than there is");
+    add("empty-socket", "a socket without a processor");
+    add("no-table", "no firmware tables");
+    add("damaged-table", "tables that break off in the middle");
+    add("temperature", po::value(&server.degrees)->value_name("DEGREES"), "of all processors");
+    add("register", po::value(&registers)->value_name("N=VALUE"),
+        "a model-specific register of all processors");
+    add("system-id", po::value(&server.systemID)->value_name("ID"),
+        "by which the shipped sysconf.xml knows the server: E4 or 1A2B");
+    add("no-ipmi", "no IPMI device");
+    add("no-management", "no management processor, nor the programs and libraries that come with one");
+    add("time-lapse", po::value(&server.timeLapse)->value_name("N")->notifier(checkTimeLapse),
+        "time passes N times faster: tests of minutes take seconds");
+    add("state", po::value(&state)->value_name("NAME=VALUE")->notifier(checkState),
+        "a value of the management processor's state, such as tooHot=1. The names are in "
+        "simulator/management_processor/Values.def");
+    add("help", "this text");
+
+    std::vector<std::string> program;
+    po::options_description all;
+    all.add(options).add_options()("program", po::value(&program));
+    po::variables_map given;
+    po::store(po::command_line_parser(argc, argv)
+                  .options(all)
+                  .positional(po::positional_options_description().add("program", -1))
+                  .extra_style_parser(endOptions)
+                  .run(),
+              given);
+    po::notify(given);
+    if (program.empty()) {
+        std::cout << USAGE << options;
+        return given.count("help") ? 0 : 125;
+    }
+
+    server.extraSockets = given.count("second-socket");
+    server.emptySockets = given.count("empty-socket");
+    if (given.count("no-table")) server.table = ServerOptions::MISSING;
+    if (given.count("damaged-table")) server.table = ServerOptions::DAMAGED;
+    server.hasIPMI = !given.count("no-ipmi");
+    server.hasManagementProcessor = !given.count("no-management");
+    server.registers = {registers.begin(), registers.end()};
+    server.state = {state.begin(), state.end()};
+    return SimulatedServer(server).run(program);
 }
 
 }  // namespace
 
 int main(int argc, char* argv[]) {
     try {
-        ServerOptions options;
-        int position = 1;
-        for (; position < argc && argv[position][0] == '-'; ++position) {
-            const std::string option = argv[position];
-            if (option == "--second-socket") {
-                ++options.extraSockets;
-            } else if (option == "--empty-socket") {
-                ++options.emptySockets;
-            } else if (option == "--no-table") {
-                options.table = ServerOptions::MISSING;
-            } else if (option == "--damaged-table") {
-                options.table = ServerOptions::DAMAGED;
-            } else if (option == "--temperature") {
-                options.degrees = static_cast<unsigned int>(std::stoul(next(argc, argv, position)));
-            } else if (option == "--register") {
-                const auto [number, value] = split(next(argc, argv, position));
-                options.registers[static_cast<std::uint32_t>(std::stoul(number, nullptr, 0))] =
-                    std::stoull(value, nullptr, 0);
-            } else if (option == "--system-id") {
-                options.systemID = next(argc, argv, position);
-            } else if (option == "--no-ipmi") {
-                options.hasIPMI = false;
-            } else if (option == "--no-management") {
-                options.hasManagementProcessor = false;
-            } else if (option == "--time-lapse") {
-                options.timeLapse = std::stod(next(argc, argv, position));
-                if (!(options.timeLapse > 0)) throw UsageError();
-            } else if (option == "--state") {
-                options.state.insert(split(next(argc, argv, position)));
-            } else {
-                throw UsageError();
-            }
-        }
-        if (position == argc) throw UsageError();
-        return SimulatedServer(options).run({argv + position, argv + argc});
-    } catch (const UsageError&) {
-        std::cerr << USAGE;
+        return run(argc, argv);
     } catch (const std::exception& error) {
         std::cerr << "simulated_server: " << error.what() << std::endl;
+        return 125;
     }
-    return 125;
 }

@@ -58,8 +58,10 @@ EventStatus SetAPML_RegistersCommand::execute() {
     if (status.hasFailureEvents()) return status;
     requireFans("virtual EventStatus Tavo::FanControllerRegisters::SetAPML_RegistersCommand::execute()",
                 fans);
-    for (SMIF::PlatDefFanPWM& fan : fans)
-        if (isPresent(fan) && !(fan.flags & SMIF::APML_FLAGS_ENABLE)) setBlowoutLock(fan, blowout);
+    for (SMIF::PlatDefFanPWM& fan : fans) {
+        if (fan.flags & SMIF::APML_FLAGS_ENABLE) fan = {};  // absent, for the helper too: it writes no lock
+        if (isPresent(fan)) setBlowoutLock(fan, blowout);
+    }
     status.append(helper->writeFanRegisters(0, table));
     for (const SMIF::PlatDefFanPWM& fan : fans)
         if (isPresent(fan)) debugRegisters(fan.recordID, fan, "fanPWM", fan.fanPWM, "\n ", "\n ");

@@ -2,6 +2,10 @@
 //
 // Each group of operations below has a source file in mgmt/operations/. Where an operation knows two roads,
 // it takes the second only after the management library has refused.
+//
+// The component's own commands reach 11 of them: isPexa100, getProchotReasons without arguments, the counters
+// of PowerPIC.cpp, getMinPowerCap, getPowerCap and setPowerCap, and of PowerRegulator.cpp all but the guard
+// that changes the setting at once. The others are the interface that the suite asks for.
 #pragma once
 
 #include <boost/shared_ptr.hpp>
@@ -43,7 +47,8 @@ namespace Tavo {
 /// Output arguments change only when the operation succeeds. Lists are appended to, as far as they can be
 /// read; bytes are replaced. What can't be read is false in `isAPML_Supported`, `getProchotReasons` and
 /// `tryLogin`, "No" in `isOptionalManagementCardInstalled` and 0 in `readRegisterByteAt`; `getFanStatusBits`
-/// may change one byte of its two.
+/// may change one byte of its two. `getHostPWRMicroVersion` and `getIntrusionSensorState` change their text
+/// on a failure, too, and `getNetworkAdapterList` replaces its list.
 class Tavo_Operations {
 public:
     /// Without a library session, a new one is opened unless that is unwanted.

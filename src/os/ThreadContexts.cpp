@@ -7,6 +7,21 @@
 #include <string>
 
 #include "events/Errors.h"
+#include "events/Evt.h"
+#include "events/Msg.h"
+
+namespace {
+
+/// No fault of the component: a saved device list may be older than the server's processors.
+class MissingProcessorError : public err::SoftwareInvalidArgument {
+public:
+    using SoftwareInvalidArgument::SoftwareInvalidArgument;
+    Event getFailureEvent() const override {
+        return Evt::logicalProcessorMissing + Msg::logicalProcessorN % getArgumentValue();
+    }
+};
+
+}  // namespace
 
 // For the calls below, process 0 is the calling thread alone.
 
@@ -14,31 +29,29 @@ LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex ind
     const char* const caller =
         "LinuxThreadAffinityContext::LinuxThreadAffinityContext(LogicalProcessorIndex)";
 
-    CPU_ZERO(&savedMask);
-    if (sched_getaffinity(0, sizeof savedMask, &savedMask) < 0)
+    if (sched_getaffinity(0, sizeof savedMask, savedMask.data()) < 0)
         throw err::SoftwareAssertionError(caller,
                                           std::string("sched_getaffinity failed: ") + std::strerror(errno));
 
-    cpu_set_t mask;
-    CPU_ZERO(&mask);
-    if (index < CPU_SETSIZE) CPU_SET(index, &mask);
-    if (sched_setaffinity(0, sizeof mask, &mask) >= 0) return;
+    AffinityMask mask = {};
+    CPU_SET_S(index, sizeof mask, mask.data());  // leaves a mask empty that has no such processor
+    if (sched_setaffinity(0, sizeof mask, mask.data()) >= 0) return;
     if (errno == EINVAL)
-        throw err::SoftwareInvalidArgument(caller,
-                                           "Attempting to assign current thread to invalid logical processor",
-                                           "logicalProcessorIndex", std::to_string(index));
+        throw MissingProcessorError(caller,
+                                    "Attempting to assign current thread to invalid logical processor",
+                                    "logicalProcessorIndex", std::to_string(index));
     throw err::SoftwareAssertionError(caller,
                                       std::string("sched_setaffinity failed: ") + std::strerror(errno));
 }
 
 LinuxThreadAffinityContext::~LinuxThreadAffinityContext() {
-    sched_setaffinity(0, sizeof savedMask, &savedMask);
+    sched_setaffinity(0, sizeof savedMask, savedMask.data());
 }
 
 bool LinuxThreadAffinityContext::isStillPinned() const {
-    cpu_set_t mask;
-    CPU_ZERO(&mask);
-    return sched_getaffinity(0, sizeof mask, &mask) >= 0 && CPU_COUNT(&mask) == 1 && CPU_ISSET(index, &mask);
+    AffinityMask mask = {};
+    return sched_getaffinity(0, sizeof mask, mask.data()) >= 0 &&
+           CPU_COUNT_S(sizeof mask, mask.data()) == 1 && CPU_ISSET_S(index, sizeof mask, mask.data());
 }
 
 UnixLikeThreadPriorityContext::UnixLikeThreadPriorityContext(ThreadPriority priority)

@@ -5,9 +5,16 @@
 
 #include <boost/noncopyable.hpp>
 
+#include <array>
+
 #include "foundation/Types.h"
 
 typedef UINT64 LogicalProcessorIndex;
+
+/// The most that Linux can have.
+constexpr LogicalProcessorIndex LOGICAL_PROCESSOR_LIMIT = 8192;
+/// For the macros that end in "_S". Linux fills no mask that is too short for the server's processors.
+typedef std::array<cpu_set_t, LOGICAL_PROCESSOR_LIMIT / CPU_SETSIZE> AffinityMask;
 
 /// Pins the thread to one logical processor.
 class ThreadAffinityContext : boost::noncopyable {
@@ -25,7 +32,7 @@ public:
 
 private:
     LogicalProcessorIndex index;
-    cpu_set_t savedMask;
+    AffinityMask savedMask = {};
 };
 
 enum ThreadPriority {

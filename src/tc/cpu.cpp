@@ -103,7 +103,9 @@ struct Services : boost::noncopyable {
         configSpaceTransportFactory, *pciOperations};
     cpu::CPUID::CommandFactory cpuidCommandFactory;
     boost::shared_ptr<cpu::DiscoveryOperations> discoveryOperations =
-        cpu::DiscoveryOperationsFactory(*threadOperations, cpuidCommandFactory, *smbiosOperations).create();
+        cpu::DiscoveryOperationsFactory(*threadOperations, cpuidCommandFactory, *smbiosOperations,
+                                        *fileSystemOperations)
+            .create();
     DeviceIdentifierGenerator deviceIdentifierGenerator;
     cpu::CPU_ReportedPropertyNamesFactory cpuReportedPropertyNamesFactory{
         *devicePropertiesAndTestsFileReader};
@@ -124,13 +126,10 @@ struct Services : boost::noncopyable {
     cpu::CPU_TestCatalog testCatalog;
     TextFileAccessor eventsFile{"test_components/cpu_Events.xml"};
     EventTableImpl eventTable{eventsFile, Checksums::test_components_cpu_EventsXML_Checksum};
-    cpu::DeviceOperationsFactory deviceOperationsFactory{msrTransportFactory,
-                                                         msrCommandFactory,
-                                                         amdConfigSpaceTransportFactory,
-                                                         configSpaceCommandFactory,
-                                                         *threadOperations,
-                                                         cpuidCommandFactory,
-                                                         *timeOperations};
+    cpu::DeviceOperationsFactory deviceOperationsFactory{
+        msrTransportFactory,       msrCommandFactory,    amdConfigSpaceTransportFactory,
+        configSpaceCommandFactory, *threadOperations,    cpuidCommandFactory,
+        *timeOperations,           *fileSystemOperations};
     boost::shared_ptr<IPMI::IPMI_OperationsFactory> ipmiOperationsFactory = createIPMI_OperationsFactory();
     cpu::TestAlgorithmFactory testAlgorithmFactory{
         timeOperations,   threadOperations,  deviceOperationsFactory, tavoOperationsFactory,

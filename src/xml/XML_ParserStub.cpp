@@ -17,7 +17,7 @@ public:
     virtual XML_ElementPtr getRootElement() const {
         return rootElement ? rootElement : boost::make_shared<XML_ElementStub>("");
     }
-    bool isInsideElement() const { return !openElements.empty(); }
+    bool hasWholeRoot() const { return rootElement && openElements.empty(); }
 
     void OnXML_Declaration(CorvaneXML::XML_Parser&) override {}
     void OnBeginDocument(CorvaneXML::XML_Parser&) override {}
@@ -81,9 +81,10 @@ XML_ElementPtr XML_ParserStub::parseFile(const TextFileAccessor& file, FileCheck
     CorvaneXML::XML_Parser parser;
     parser.SetEventHandler(&handler);
     parser.Parse(text.c_str(), true);
-    if (mode == REJECT_CUT_FILE && handler.isInsideElement())
-        throw err::XML_ParsingError(CALLER, "XML file ends inside an element.", parser.GetLineStr(),
-                                    parser.GetCurrentLine(), parser.GetCurrentColumn(), file.getFilename());
+    if (mode == REJECT_CUT_FILE && !handler.hasWholeRoot())
+        throw err::XML_ParsingError(CALLER, "XML file ends before its root element does.",
+                                    parser.GetLineStr(), parser.GetCurrentLine(), parser.GetCurrentColumn(),
+                                    file.getFilename());
     return handler.getRootElement();
 }
 

@@ -20,11 +20,10 @@ constexpr UINT64 CACHE_SIZE = 256 * 1024;
 constexpr UINT64 CACHE_LINE_SIZE = 64;
 constexpr unsigned long ROUNDS = 200;
 constexpr unsigned long INCREMENTS_PER_BYTE = 32;
-constexpr LogicalProcessorIndex MAXIMUM_PROCESSORS = 1024;
 
 cpu::LogicalProcessorSet findProcessors(ThreadOperations& threadOperations) {
     cpu::LogicalProcessorSet processors;
-    for (LogicalProcessorIndex ii = 0; ii < MAXIMUM_PROCESSORS; ++ii) {
+    for (LogicalProcessorIndex ii = 0; ii < LOGICAL_PROCESSOR_LIMIT; ++ii) {
         try {
             threadOperations.createThreadAffinityContext(ii);
             processors.insert(ii);

@@ -125,14 +125,19 @@ const std::map<int, std::vector<UserMessage>> MESSAGES_WITH_PARAMETERS = {
       Msg::nvmeCardN,
       Msg::velmarHwKeyN,
       Msg::networkGroupN,
-      Msg::portN}},
+      Msg::portN,
+      Msg::socketsWithoutProcessor,
+      Msg::pythonCannotStart,
+      Msg::unknownLibraryVersion,
+      Msg::logicalProcessorN}},
     {2,
      {Msg::actualExpected, Msg::operands, Msg::adaptecHardDriveDeviceLocationInformation,
       Msg::Tavo_QAVEX_ErrorDetails, Msg::pstateLimitValues, Msg::sensorNumberMismatchValues,
       Msg::cpuSMBIOS_CPUID, Msg::powerCapStays, Msg::powerRegulatorStays}},
     {3,
      {Msg::invalidSMBIOS_StringReferenceDetails, Msg::pciBusDeviceFunction,
-      Msg::cissHardDriveDeviceLocationInformation, Msg::networkN, Msg::governorStays, Msg::frequencyStays}},
+      Msg::cissHardDriveDeviceLocationInformation, Msg::networkN, Msg::governorStays, Msg::frequencyStays,
+      Msg::minimumFrequencyStays, Msg::maximumFrequencyStays}},
 };
 
 UserMessage giveParameters(UserMessage message) {

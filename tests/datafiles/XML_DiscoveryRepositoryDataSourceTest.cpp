@@ -51,6 +51,9 @@ TEST(XML_DiscoveryRepositoryDataSourceTest, ASavedRepositoryLoadsBackEqual) {
         file.contents = whole.substr(0, length);
         EXPECT_THROW(source.loadRepository(file), err::XML_ParsingError) << length;
     }
+    // A power loss can leave the length without the contents.
+    file.contents.assign(whole.length(), '\0');
+    EXPECT_THROW(source.loadRepository(file), err::XML_ParsingError);
 }
 
 TEST(XML_DiscoveryRepositoryDataSourceTest, AssociationsMayComeFirst) {

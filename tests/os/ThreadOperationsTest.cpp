@@ -2,26 +2,38 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include <atomic>
+#include <cerrno>
 #include <stdexcept>
 #include <vector>
 
 #include "events/Canceled.h"
 #include "events/Errors.h"
+#include "events/Evt.h"
+#include "events/Msg.h"
 #include "support/FailingAllocations.h"
 #include "support/MessageOf.h"
+
+/// In the place of the C library's: this machine has as many processors as Linux can have, and refuses masks
+/// that are too short for them.
+extern "C" int sched_getaffinity(pid_t thread, std::size_t size, cpu_set_t* mask) noexcept {
+    if (size >= 8192 / 8) return syscall(SYS_sched_getaffinity, thread, size, mask) < 0 ? -1 : 0;
+    errno = EINVAL;
+    return -1;
+}
 
 namespace {
 
 /// The processors that the calling thread may use.
 std::vector<LogicalProcessorIndex> getAllowedProcessors() {
-    cpu_set_t mask;
-    CPU_ZERO(&mask);
-    sched_getaffinity(0, sizeof mask, &mask);
+    AffinityMask mask = {};
+    sched_getaffinity(0, sizeof mask, mask.data());
     std::vector<LogicalProcessorIndex> processors;
-    for (LogicalProcessorIndex ii = 0; ii < CPU_SETSIZE; ++ii)
-        if (CPU_ISSET(ii, &mask)) processors.push_back(ii);
+    for (LogicalProcessorIndex ii = 0; ii < LOGICAL_PROCESSOR_LIMIT; ++ii)
+        if (CPU_ISSET_S(ii, sizeof mask, mask.data())) processors.push_back(ii);
     return processors;
 }
 
@@ -69,13 +81,13 @@ TEST_F(ThreadOperationsTest, AffinityIsGivenBackInReverseOrder) {
 
 TEST_F(ThreadOperationsTest, RefusedProcessorKeepsTheJobFromRunning) {
     const std::vector<LogicalProcessorIndex> before = getAllowedProcessors();
-    EXPECT_THROW(threads.createThreadAffinityContext(CPU_SETSIZE), err::SoftwareInvalidArgument);
+    EXPECT_THROW(threads.createThreadAffinityContext(LOGICAL_PROCESSOR_LIMIT), err::SoftwareInvalidArgument);
     EXPECT_EQ(getAllowedProcessors(), before);
 
     std::atomic<bool> ran = false;
     group->launchThreadOnLogicalProcessor([] {}, before.front());
     EXPECT_TRUE(group->waitForPinning());
-    group->launchThreadOnLogicalProcessor([&] { ran = true; }, CPU_SETSIZE);
+    group->launchThreadOnLogicalProcessor([&] { ran = true; }, LOGICAL_PROCESSOR_LIMIT);
     EXPECT_FALSE(group->waitForPinning());
     group->joinAll();
     EXPECT_FALSE(ran);
@@ -83,17 +95,19 @@ TEST_F(ThreadOperationsTest, RefusedProcessorKeepsTheJobFromRunning) {
         group->rethrowException();
         FAIL() << "nothing thrown";
     } catch (const err::SoftwareInvalidArgument& error) {
-        EXPECT_EQ(error.getArgumentValue(), "1024");
+        EXPECT_EQ(error.getArgumentValue(), "8192");
+        EXPECT_EQ(error.getFailureEvent(), Evt::logicalProcessorMissing + Msg::logicalProcessorN % "8192");
     }
 }
 
 TEST_F(ThreadOperationsTest, AThreadThatLeavesItsProcessorEndsWithAnException) {
     const std::vector<LogicalProcessorIndex> processors = getAllowedProcessors();
     if (processors.size() < 2) GTEST_SKIP() << "nowhere to go";
-    cpu_set_t all;
-    sched_getaffinity(0, sizeof all, &all);
+    AffinityMask all = {};
+    sched_getaffinity(0, sizeof all, all.data());
     // As Linux does with the threads of a processor that goes offline.
-    group->launchThreadOnLogicalProcessor([&] { sched_setaffinity(0, sizeof all, &all); }, processors.back());
+    group->launchThreadOnLogicalProcessor([&] { sched_setaffinity(0, sizeof all, all.data()); },
+                                          processors.back());
     group->joinAll();
     EXPECT_THROW(group->rethrowException(), err::OperatingSystemError);
 }

@@ -5,6 +5,7 @@
 
 #include <map>
 #include <set>
+#include <stdexcept>
 #include <string>
 
 #include "os/IO_ConnectionOperations.h"
@@ -16,6 +17,8 @@ public:
     static UINT64 store(UINT64, UINT64 written) { return written; }
     /// Thermal status (0x19C, 0x1B1): a 0 clears a log bit; the rest is read-only.
     static UINT64 clearLogs(UINT64 held, UINT64 written) { return held & (written | ~0xAAAAull); }
+    /// As a locked kernel does.
+    static UINT64 locked(UINT64, UINT64) { throw std::runtime_error("Operation not permitted"); }
 
     explicit FakeIO_Connection(const std::string& devicePath = "") : IO_Connection(devicePath) {}
 
@@ -58,6 +61,8 @@ public:
     void addDevice(const std::string& path, const IO_ConnectionPtr& connection) {
         connections[path] = connection;
     }
+    /// Whether anybody holds the device open.
+    bool isOpen(const std::string& path) const { return connections.at(path).use_count() > 1; }
 
     /// The same object for each opening. Throws err::DeviceOrDriverFileDoesNotExistError.
     IO_ConnectionPtr createIO_Connection(const std::string& path, IO_Connection::CreationOptions) override;

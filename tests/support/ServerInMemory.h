@@ -186,10 +186,10 @@ public:
         server.work();
         time->sleepMilliseconds(static_cast<unsigned int>(duration.total_milliseconds()));
     }
-    Duration performTimedExercise(UINT64 iterations) override {
+    Durations performTimedExercise(UINT64 iterations) override {
         server.answer("stress");
         server.work();
-        return boost::posix_time::microseconds(iterations * (server.isSlow() ? 27 : 10));
+        return {boost::posix_time::microseconds(iterations * (server.isSlow() ? 27 : 10))};
     }
     void setPriority(ThreadPriority) override {}
 

@@ -137,8 +137,8 @@ TEST_F(EntryPointsTest, ATestCanBeCancelledAtEveryCallback) {
     // Caches of two long lines are tested in a moment.
     changeSavedDevices(saved, {{"systemL._CacheSize", "8192"}, {"compositeCacheLineSize", "4096"}});
 
-    cpu_set_t processors;
-    sched_getaffinity(0, sizeof processors, &processors);
+    cpu_set_t processors[8] = {};  // as many as Linux can have
+    sched_getaffinity(0, sizeof processors, processors);
     const int niceValue = getpriority(PRIO_PROCESS, 0);
     const std::pair<const char*, const char*> tests[] = {
         {"FloatingPointOperation", "processorPackage1"}, {"Integer64Operation", "processorPackage1"},
@@ -163,9 +163,9 @@ TEST_F(EntryPointsTest, ATestCanBeCancelledAtEveryCallback) {
             EXPECT_EQ(state, cancelAt == 0 || cancelAt == last ? "passed" : "canceled");
             EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
 
-            cpu_set_t processorsNow;
-            sched_getaffinity(0, sizeof processorsNow, &processorsNow);
-            EXPECT_TRUE(CPU_EQUAL(&processorsNow, &processors));
+            cpu_set_t processorsNow[8] = {};
+            sched_getaffinity(0, sizeof processorsNow, processorsNow);
+            EXPECT_TRUE(CPU_EQUAL_S(sizeof processors, processorsNow, processors));
             EXPECT_EQ(getpriority(PRIO_PROCESS, 0), niceValue);
         }
     }

@@ -44,9 +44,10 @@ std::string readSettings() {
     std::ostringstream settings;
     settings << state.get(simulator::POWER_CAP) << " W, " << state.get("regulator");
     for (const fs::directory_entry& processor : fs::directory_iterator("/sys/devices/system/cpu")) {
-        std::string governor;
-        if (std::ifstream(processor.path() / "cpufreq/scaling_governor") >> governor)
-            settings << ", " << governor;
+        for (const char* const file : {"scaling_governor", "scaling_min_freq", "scaling_max_freq"}) {
+            std::string value;
+            if (std::ifstream(processor.path() / "cpufreq" / file) >> value) settings << ", " << value;
+        }
     }
     return settings.str();
 }
@@ -149,18 +150,19 @@ TEST_P(PowerTestsTestWithRefusals, WhatStaysChangedIsToldAndPutBackByTheNextComm
 
 // On a server that regulates its processors backwards, noise can't pass for a slow-down.
 const Fault WITHOUT_EFFECT = {{simulator::SLOWED_BACKWARDS},
-                              "The processors run equally fast in their low and high power states"};
+                              "A processor is not faster in its high power state than in its low one"};
 const std::string NOT_THROTTLED = "A processor did not slow down when its power was limited";
 
 const Case CASES[] = {
     {"ThrottleCheck",
      "--time-lapse 30",
      "test='ThrottleCheck' device='processorSubsystem1' durationInMinutes='1'",
-     {{{simulator::TOO_HOT}, "A processor became too hot and slowed down"}},
+     {{{simulator::TOO_HOT}, "A processor became too hot and slowed down"},
+      {{simulator::TOO_HOT, simulator::HEAT_ONLY_COUNTED}, "A processor became too hot and slowed down"}},
      {"SET_HOST_POWER_SAVER"},
      "Power regulator: now Max, before the test OSControl"},
     {"Frequency",
-     "--time-lapse 20",
+     "--time-lapse 20 --state faultyProcessor=0",
      "test='PowerStateSwitching' device='processorPackage1'",
      {WITHOUT_EFFECT}},
     {"Regulator",

@@ -37,7 +37,9 @@ TEST(SimulatedServerTest, SettingsAndHeatShowAtWork) {
         {"--state powerCap=100", "slow ['0x80370008', '0x370008', '0x4c0000'] counted\n"},
         {"--state powerCap=100 --state neverThrottled=1 --state dutyCycleFrozen=1",
          "slow ['0x80370000', '0x370000', '0x4c0000'] -\n"},
+        {"--state powerCap=250", "slow ['0x80370008', '0x370008', '0x4c0000'] counted\n"},
         {"--state tooHot=1", "fast ['0x8037000a', '0x37000a', '0x4c0020'] -\n"},
+        {"--temperature 110", "fast ['0x8000001a', '0x1a', '0x4c0020'] -\n"},
     };
     const std::string script = R"(
 counter = os.environ['SIMULATED_MANAGEMENT_PROCESSOR'] + '/dutyCycle'
@@ -45,6 +47,14 @@ print(work(), read(), 'counted' if os.path.exists(counter) else '-')
 )";
     for (const auto& row : cases)
         EXPECT_EQ(runScript(script, row.serverOptions), row.output) << row.serverOptions;
+}
+
+TEST(SimulatedServerTest, WhatCannotBeMeantIsRefused) {
+    EXPECT_EQ(runOnSimulatedServer("echo --state", "--register 0x1B2=0x10 --state refused.SET_POWER_CAP=1"),
+              "--state\n");
+    for (const char* const option : {"--temperature hot", "--register 5", "--state tohot=1",
+                                     "--state refused.=1", "--state tooHot", "--time-lapse 0", "--hot"})
+        EXPECT_THROW(runOnSimulatedServer("echo", option), std::runtime_error) << option;
 }
 
 TEST(SimulatedServerTest, LogsAreClearedAsTheProcessorsWantIt) {

@@ -10,6 +10,7 @@
 namespace {
 
 using testing::AllOf;
+using testing::ContainsRegex;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -64,22 +65,48 @@ TEST(TestControllerTest, CtrlCCancels) {
     EXPECT_THAT(runOnInterruptedComponent("hang"), HasSubstr("status 130\n"));
 }
 
-TEST(TestControllerTest, HelpIsNoMistake) {
+TEST(TestControllerTest, HelpIsNoMistakeButAWordForANumberIs) {
     EXPECT_THAT(runOnInterruptedComponent("--help"), AllOf(HasSubstr("Usage: "), HasSubstr("status 0\n")));
+    EXPECT_THAT(runOnInterruptedComponent("--cancel x id"),
+                AllOf(HasSubstr("('x') for option '--cancel' is invalid"), HasSubstr("status 1\n")));
 }
 
 TEST(TestControllerTest, DevicesAreTestedAsTheirFileSays) {
     const TemporaryDirectory directory;
-    const std::string file = directory / "devices.xml";
+    const std::string file = directory.write("devices.xml", "<discoveredDevices/>");  // finds them again
     const std::string options = "--devices " + file + " --set retries=0 test FloatingPointOperation";
-    EXPECT_THAT(runTestController(options), HasSubstr("on Processor 1\n"));
+    EXPECT_THAT(runTestController(options), HasSubstr("on Processor 1 (Proc 1)\n"));
     runCommand("sed -i s/processorPackage1/edited/ " + file);
-    EXPECT_THAT(runTestController(options), HasSubstr("on edited\n  passed"));
+    EXPECT_THAT(runTestController(options), HasSubstr("on edited (Proc 1)\n  passed"));
     EXPECT_THROW(runTestController("--set retry=0 test FloatingPointOperation"), std::runtime_error);
+}
 
-    directory.write("devices.xml", "<discoveredDevices/>");
-    EXPECT_THAT(messageOf<std::runtime_error>([&] { runTestController(options); }),
-                AllOf(HasSubstr("No processors found\n"), HasSubstr("not offered FloatingPointOperation\n")));
+TEST(TestControllerTest, WhatDidNotPassStandsInTheSummary) {
+    const struct {
+        const char* serverOptions;
+        const char* test;
+        const char* output;
+    } cases[] = {
+        {"--second-socket", "FloatingPointOperation",
+         "\n\nfailed      The BIOS lists a different number of processors than were found\n"
+         "passed      FloatingPointOperation\n"},
+        {"--no-table", "FloatingPointOperation", "No processors found\n"},
+        {"", "Float", "\nnot offered Float\n\nThese are offered: FloatingPointOperation "},
+    };
+    for (const auto& row : cases)
+        EXPECT_THAT(messageOf<std::runtime_error>([&] {
+                        runOnSimulatedServer(std::string("test_controller test ") + row.test,
+                                             row.serverOptions);
+                    }),
+                    HasSubstr(row.output));
+}
+
+TEST(TestControllerTest, WhatAllProcessorsSayIsShownOnce) {
+    EXPECT_THAT(messageOf<std::runtime_error>([] {
+                    runOnSimulatedServer("test_controller --set retries=0 test TemperatureCheck",
+                                         "--temperature 110");
+                }),
+                AllOf(HasSubstr("error: "), Not(ContainsRegex("error: .*error: "))));
 }
 
 }  // namespace

@@ -102,7 +102,7 @@ def _power(state):
 def _led(state):
     return Resource(
         state,
-        get_indicator_led=lambda: state.get("indicatorLed") or "Off",
+        get_indicator_led=lambda: state.get("indicatorLed"),
         set_indicator_led=lambda light: state.change("indicatorLed", choose(light, ("Off", "Lit", "Blinking"))),
     )
 
@@ -111,13 +111,13 @@ def _diagnostics(state):
     lights = ("Normal", "Caution", "Critical")
     return Resource(
         state,
-        get_health_led_status=lambda: Record(setting=state.get("healthLed") or "Normal"),
+        get_health_led_status=lambda: Record(setting=state.get("healthLed")),
         set_health_led=lambda light: state.change("healthLed", choose(light, lights)),
     )
 
 
 def _reads_spd_bytes(state):
-    return bool(state.get_number("readSpdBytes", 1))
+    return bool(state.get_number("readSpdBytes"))
 
 
 def _memory(state):

@@ -31,7 +31,7 @@ class State:
     def get(self, name):
         if name in self._pending:
             return str(self._pending[name])
-        usual = USUAL.get(name, "")
+        usual = USUAL.get(name, USUAL.get(name.split(".")[0] + ".", ""))
         if not self._folder:
             return usual
         try:
@@ -40,8 +40,8 @@ class State:
         except FileNotFoundError:
             return usual
 
-    def get_number(self, name, otherwise=0):
-        return int(self.get(name) or otherwise)
+    def get_number(self, name):
+        return int(self.get(name) or 0)
 
     def get_list(self, name):
         return [line.split("|") for line in self.get(name).splitlines()]

@@ -95,7 +95,7 @@ def _of(controller, things):
 def storage(state):
     # The state counts a controller's volumes; all look the same.
     def count(controller):
-        return state.get_number("volumes." + controller.id, 1)
+        return state.get_number("volumes." + controller.id)
 
     def list_volumes(controller):
         return table(

@@ -51,17 +51,19 @@ bool isAtLowestFrequency() {
     const std::string scaling =
         "/sys/devices/system/cpu/cpu" + std::to_string(::sched_getcpu()) + "/cpufreq/scaling_";
     const std::string governor = read<std::string>(scaling + "governor", "");
-    if (governor == "powersave") return true;
-    const bool isChosen = governor == "userspace";
-    const long chosen = isChosen ? read(scaling + "setspeed", HIGHEST_FREQUENCY) : HIGHEST_FREQUENCY;
-    return std::min(chosen, read(scaling + "max_freq", HIGHEST_FREQUENCY)) <= LOWEST_FREQUENCY;
+    long frequency = governor == "powersave" ? LOWEST_FREQUENCY : HIGHEST_FREQUENCY;
+    if (governor == "userspace") frequency = read(scaling + "setspeed", frequency);
+    frequency = std::min(frequency, read(scaling + "max_freq", HIGHEST_FREQUENCY));
+    return std::max(frequency, read(scaling + "min_freq", LOWEST_FREQUENCY)) <= LOWEST_FREQUENCY;
 }
 
 bool isSlow() {
     const simulator::State state;
-    const bool shouldBeSlow =
-        !state.getNumber(simulator::NEVER_SLOWED) && (simulator::isSlowed(state) || isAtLowestFrequency());
-    return shouldBeSlow != (state.getNumber(simulator::SLOWED_BACKWARDS) != 0);
+    const bool shouldBeSlow = simulator::isSlowed(state) || isAtLowestFrequency();
+    const int processor = ::sched_getcpu();
+    if (state.getNumber(simulator::FAULTY_PROCESSOR, processor) != processor) return shouldBeSlow;
+    return (shouldBeSlow && !state.getNumber(simulator::NEVER_SLOWED)) !=
+           (state.getNumber(simulator::SLOWED_BACKWARDS) != 0);
 }
 
 }  // namespace

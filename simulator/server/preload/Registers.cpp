@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstring>
 
 #include "simulator/management_processor/State.h"
@@ -52,6 +53,10 @@ REPLACEMENT ssize_t pwrite(int file, const void* buffer, size_t size, off_t offs
     const off_t place = getPlace(path, offset);
     std::uint64_t value = 0;
     if (const ThermalLogs* const logs = findLogs(path, place, size)) {
+        if (simulator::State().getNumber(simulator::SECURE_BOOT)) {
+            errno = EPERM;
+            return -1;
+        }
         std::uint64_t written = 0;
         std::memcpy(&written, buffer, size);
         if (ORIGINAL(pread)(file, &value, size, place) < 0) return -1;

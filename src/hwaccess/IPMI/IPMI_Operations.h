@@ -1,4 +1,6 @@
 // Everything that can be asked of the server's management controller over IPMI.
+//
+// The component's own commands reach isSTavo alone. The others are the interface that the suite asks for.
 #pragma once
 
 #include <boost/function.hpp>

@@ -12,9 +12,9 @@
 
 namespace {
 
-/// Then there is no second try: it would build on the remains of the first. One that fails late, in the
-/// site's own modules, even leaves an interpreter that says it runs.
-constinit std::atomic<bool> hasFailedToStart{false};
+/// Why it can't start, if it has failed to. Then there is no second try: it would build on the remains of the
+/// first. One that fails late, in the site's own modules, even leaves an interpreter that says it runs.
+constinit std::atomic<const char*> startFailure{nullptr};
 
 /// A host may have loaded the component, and so the interpreter, with local symbols. Python's own extension
 /// modules look for them among the global ones.
@@ -71,28 +71,32 @@ bool isInSubInterpreter() {
 }  // namespace
 
 bool interpreterRuns() {
-    return !hasFailedToStart && Py_IsInitialized() != 0;
+    return !startFailure && Py_IsInitialized() != 0;
 }
 
 bool startInterpreter() {
     setForeignExceptionArm(eventOfPythonError);
     if (interpreterRuns()) return true;
-    if (hasFailedToStart) return false;
+    if (startFailure) return false;
 
     showInterpreterToItsModules();
     struct sigaction interrupt = {};
     sigaction(SIGINT, nullptr, &interrupt);
     const PyStatus status = initialize();
     if (PyStatus_Exception(status)) {
-        hasFailedToStart = true;
+        startFailure = status.err_msg ? status.err_msg : "no reason given";
         sigaction(SIGINT, &interrupt, nullptr);
-        dbg::err(0) << "The Python interpreter can't start: "
-                    << (status.err_msg ? status.err_msg : "no reason given") << std::endl;
+        dbg::err(0) << "The Python interpreter can't start: " << startFailure << std::endl;
         return false;
     }
     if (interrupt.sa_handler == SIG_DFL) giveInterruptsBack();
     PyEval_SaveThread();
     return true;
+}
+
+std::string getStartFailure() {
+    const char* const failure = startFailure;
+    return failure ? failure : "";
 }
 
 InterpreterLock::InterpreterLock() {

@@ -4,10 +4,13 @@
 #include <boost/noncopyable.hpp>
 
 #include <optional>
+#include <string>
 
 /// Starts the interpreter unless one runs, and tells whether one runs then. It is never ended. Nobody keeps
 /// its lock: the host may use Python too.
 bool startInterpreter();
+/// Python's reason, after it couldn't start.
+std::string getStartFailure();
 /// Python objects may only be touched while it does.
 bool interpreterRuns();
 

@@ -3,6 +3,8 @@
 #include <boost/python.hpp>
 #include <boost/regex.hpp>
 
+#include <stdexcept>
+
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "events/OperationGuard.h"
@@ -31,13 +33,15 @@ std::string render(PyObject* part, python::object (*form)(const python::object&)
     }
 }
 
-/// The library may quote what it has sent: an address with a login, a header, the data of a request.
-std::string hideSecrets(const std::string& text) {
-    static const auto& SECRET = *lasting(
-        boost::regex("(://)\\S+(?=@)|"
-                     "((?:passw|pwd|token|secret|credential|authorization|cookie)[\\w-]*[\"']?\\s*[:=]).*",
-                     boost::regex::icase));
-    return boost::regex_replace(text, SECRET, "$1$2****");
+/// Each repeat has a limit, or ends where the next match could begin: the time grows with the length alone.
+boost::regex makeSecretExpression() {
+    const std::string address = R"((://)[^\s/]*(?=@))";
+    // "bad credentials: certificate expired" holds no secret.
+    const std::string name = R"((?:pass(?:w|phrase|code|\b)|pwd|token|secret|authorization|cookie|)"
+                             R"(credentials?(?=["'=]|:\s*["']))[\w-]{0,50})";
+    const std::string sign = R"(\\?["']?\s*[:=]\s*(?:(?:Basic|Bearer)\s+)?)";
+    const std::string value = R"((?:\\"[^"]*"?|b?"[^"\\]*(?:\\.[^"\\]*)*"?|b?'[^'\\]*(?:\\.[^'\\]*)*'?|\S+))";
+    return boost::regex(address + "|(" + name + sign + ")" + value, boost::regex::icase);
 }
 
 python::object itself(const python::object& object) {
@@ -61,6 +65,15 @@ PythonError PythonError::fetch() {
     Py_XDECREF(value);
     Py_XDECREF(traceback);
     return error;
+}
+
+std::string hideSecrets(const std::string& text) {
+    static const auto& SECRET = *lasting(makeSecretExpression());
+    try {
+        return boost::regex_replace(text, SECRET, "$1$2****");
+    } catch (const std::runtime_error&) {
+        return "****";  // more than the expression can take
+    }
 }
 
 std::optional<Event> eventOfPythonError(const char* signature) {

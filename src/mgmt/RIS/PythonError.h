@@ -19,6 +19,10 @@ struct PythonError {
     std::string traceback;
 };
 
+/// For a text of the library's, before it is logged or shown: it may quote what the library has sent, such as
+/// an address with a login, a header, the data of a request.
+std::string hideSecrets(const std::string& text);
+
 /// The arm of guardOperation for both forms of a Python error.
 std::optional<Event> eventOfPythonError(const char* signature);
 

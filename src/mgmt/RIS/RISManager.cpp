@@ -1,5 +1,7 @@
 #include "mgmt/RIS/RISManager.h"
 
+#include <boost/algorithm/string/classification.hpp>
+#include <boost/algorithm/string/split.hpp>
 #include <boost/filesystem/operations.hpp>
 #include <boost/lexical_cast.hpp>
 #include <boost/python.hpp>
@@ -7,9 +9,11 @@
 #include <unistd.h>
 
 #include <utility>
+#include <vector>
 
 #include "events/Errors.h"
 #include "events/Evt.h"
+#include "events/Msg.h"
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "mgmt/RIS/Conversions.h"
@@ -38,20 +42,21 @@ private:
     Event cause;
 };
 
-/// Versions look like "18.2.1" or "18.2.1a3". Since 18 the library lets its log files be moved.
+/// Versions look like "18.2.1" or "18.2.1a3"; others throw a std::exception. Since 18 the library lets its
+/// log files be moved.
 bool canMoveLogFiles(const std::string& version) {
     dbg::info(0) << "RISManager:: Lumra version string is " << version << std::endl;
     dbg::info(0) << "RISManager:: Setting up version string to be split" << std::endl;
-    const python::list parts(python::str(version).split("."));
-    const auto part = [&](int index) { return pythonText(parts[index]); };
+    std::vector<std::string> parts;
+    boost::split(parts, version, boost::is_any_of("."));
 
-    const std::string majorText = part(0);
+    const std::string majorText = parts.at(0);
     const int major = boost::lexical_cast<int>(majorText);
     dbg::info(0) << "RISManager:: got mayor " << majorText << std::endl;
-    const std::string minorText = part(1);
+    const std::string minorText = parts.at(1);
     dbg::info(0) << "RISManager:: get minor " << minorText << std::endl;
     const int minor = boost::lexical_cast<int>(minorText);
-    std::string patchText = part(2);
+    std::string patchText = parts.at(2);
     if (const std::size_t alpha = patchText.find('a'); alpha != std::string::npos) {
         patchText.resize(alpha);
         dbg::info(0) << "RISManager:: get patch_num " << patchText << std::endl;
@@ -63,6 +68,22 @@ bool canMoveLogFiles(const std::string& version) {
     return major >= 18 && minor >= 0 && patch >= 0;
 }
 
+/// Nobody promises what a login answers, or that it does.
+Event explainLogin(const python::object& answer) {
+    const Event event = Evt::risInterfaceExceptionN + Msg::loginWithoutSession;
+    if (answer.is_none()) return event;
+    std::string text;
+    try {
+        text = messageOf(answer);
+    } catch (const python::error_already_set&) {
+        PyErr_Clear();
+        text = pythonText(answer);
+    }
+    text = hideSecrets(text);
+    dbg::err(0) << "RISManager: the login has answered " << text << std::endl;
+    return event + Msg::exceptionMessage % "refused login" % text % "none";
+}
+
 }  // namespace
 
 RISManager::RISManager(bool noSession, bool sessionFlag,
@@ -72,7 +93,10 @@ RISManager::RISManager(bool noSession, bool sessionFlag,
     sessionLocation = NO_SESSION_LOCATION;
     guardOperation(CONSTRUCTOR, openingStatus, [&] {
         const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
-        if (startInterpreter()) open(sessionFlag);
+        if (startInterpreter())
+            open(sessionFlag);
+        else
+            openingStatus.append(Evt::risInterfaceExceptionN + Msg::pythonCannotStart % getStartFailure());
     });
 }
 
@@ -82,7 +106,14 @@ void RISManager::open(bool sessionFlag) {
         dbg::info(0) << "RISManager:: about to initialize python class " << std::endl;
         const python::object module = python::import(LUMRA_MODULE_NAME);
         dbg::info(0) << "RISManager:: collecting lumra.__version__ " << std::endl;
-        const bool withLogFiles = canMoveLogFiles(pythonText(module.attr("__version__")));
+        const std::string version = pythonText(module.attr("__version__"));
+        bool withLogFiles = false;
+        try {
+            withLogFiles = canMoveLogFiles(version);
+        } catch (const std::exception&) {
+            openingStatus.append(Evt::risInterfaceExceptionN + Msg::unknownLibraryVersion % version);
+            return;
+        }
 
         const python::object none;
         const python::object session =
@@ -103,14 +134,11 @@ void RISManager::open(bool sessionFlag) {
         exitHandler.install(session);
         if (!readIfText(session.attr("session_location"), sessionLocation))
             dbg::info(0) << "RISManager unable to get redfish session" << std::endl;
+        if (sessionLocation == NO_SESSION_LOCATION) openingStatus.append(explainLogin(answer));
 
         system = boost::make_shared<System>(session);
         tavo = boost::make_shared<Tavo_Manager>(session);
         rom = boost::make_shared<ROM_Manager>(session);
-        // Nobody promises that a login answers at all.
-        if (sessionLocation == NO_SESSION_LOCATION && PySequence_Check(answer.ptr()) &&
-            statusCodeOf(answer) != 0)
-            throw PythonError{"refused login", messageOf(answer), "none"};
     });
 }
 
@@ -177,7 +205,5 @@ std::unique_ptr<InterprocessScopedLock> RISManager::createScopedMutexLock() {
 }
 
 void RISManager::checkValidSession() {
-    if (sessionLocation == NO_SESSION_LOCATION)
-        throw MissingSessionError(openingStatus.hasFailureEvents() ? openingStatus.getEventByIndex(0)
-                                                                   : Evt::risInterfaceExceptionN);
+    if (sessionLocation == NO_SESSION_LOCATION) throw MissingSessionError(openingStatus.getEventByIndex(0));
 }

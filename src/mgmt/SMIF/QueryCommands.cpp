@@ -129,7 +129,9 @@ EventStatus GetPowerPicInfoCommand::execute() {
         dbg::info(2) << "  response.picType = " << picType << std::endl;
     };
     const EventStatus status =
-        exchange(SIGNATURE, messenger, request, response, {.exchanges = 5, .isFailure = true}, keepReply);
+        exchange(SIGNATURE, messenger, request, response,
+                 {.exchanges = 5, .isFailure = true, .neededLength = offsetof(GetPowerPicResponse, unused)},
+                 keepReply);
     valid = true;
     return status;
 }

@@ -72,12 +72,6 @@ TEST(LibraryCallTest, WhateverTheLibraryDoesBecomesAnEvent) {
         {"Exit", "SystemExit(3)", "<class 'SystemExit'>", "3"},
         {"UnreadableMessage", "ValueError(type('Bad', (), {'__str__': method(SystemExit())})())",
          "<class 'ValueError'>", "Unparseable boost::python error reading Exception Message."},
-        {"LoginInAddress", "ValueError('401 for https://admin:p@ss@server/v1')", "<class 'ValueError'>",
-         "401 for https://****@server/v1"},
-        {"LoginInRequest", "ValueError('401 for ' + str({'User': 'admin', 'Password': 'p, ss'}))",
-         "<class 'ValueError'>", "401 for {'User': 'admin', 'Password':****"},
-        {"LoginInHeader", "ValueError('X-Auth-Token: Basic YTpi')", "<class 'ValueError'>",
-         "X-Auth-Token:****"},
     };
     for (const Case& row : cases) {
         SCOPED_TRACE(row.name);

@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "events/Errors.h"
+#include "events/Msg.h"
 #include "mgmt/RIS/NewProcess.h"
 #include "mgmt/RIS/PythonObjects.h"
 #include "mgmt/RIS/System.h"
@@ -28,7 +29,8 @@ protected:
         python::import("sys").attr("modules").attr("pop")("lumra", python::object());
     }
 
-    void installLibrary(const std::string& version, const std::string& location = "'/session/1'") {
+    void installLibrary(const std::string& version, const std::string& location = "'/session/1'",
+                        const std::string& loginAnswer = "answer()") {
         module = pythonObject((R"(
 import os, sys
 calls = []
@@ -44,7 +46,8 @@ class Session:
             calls.append(name)
             if arguments:
                 library.logfile = os.fsencode(arguments[0])
-            return answer(None, 5 if name in refused else 0)
+            return )" + loginAnswer +
+                               R"( if name == 'login' else answer(None, 5 if name in refused else 0)
         return call
 refused = []
 library = Object(__version__=')" +
@@ -83,58 +86,65 @@ TEST_F(RISManagerTest, OpensAndClosesASessionUnderTheSharedLock) {
     EXPECT_EQ(locks->held, 0);
 }
 
-TEST_F(RISManagerTest, GivesNothingOutWithoutASession) {
-    struct Case {
-        const char* name;
-        const char* version;
-        const char* location;
-        const char* calls;
-    };
-    const Case cases[] = {
-        {"VersionOfTwoParts", "18.0", "'/1'", ""},
-        {"VersionIsNoNumber", "18.x.1", "'/1'", ""},
-        {"OldLibraryWithoutLocation", "17.9.9", "None", "(None, None, None, True) login"},
-    };
-    for (const Case& row : cases) {
-        SCOPED_TRACE(row.name);
-        installLibrary(row.version, row.location);
-        RISManager manager(false, true, locks);
-        EXPECT_EQ(takeCalls(), row.calls);
-        EXPECT_THROW(manager.getSystem(), err::SoftwareAssertionError);
-        EXPECT_THROW(manager.getTavo(), err::SoftwareAssertionError);
-    }
-    python::import("sys").attr("modules").attr("pop")("lumra");
-    RISManager manager(false, true, locks);
-    EXPECT_THROW(manager.getSystem(), err::SoftwareAssertionError);
-    EXPECT_FALSE(manager.commitAllData());
-}
-
-/// Why there is no session, if that is known.
-std::string getReason(RISManager& manager) {
+/// Why there is no session, as the details of the event tell.
+std::vector<UserMessage> getReasons(RISManager& manager) {
     try {
         manager.getSystem();
     } catch (const err::SoftwareAssertionError& error) {
-        const std::vector<UserMessage> details = error.getFailureEvent().getDetails();
-        return details.empty() ? "" : boost::any_cast<std::string>(details[0].getParameters().at(1).value);
+        return error.getFailureEvent().getDetails();
     }
-    return "There is one.";
+    return {};
 }
 
-TEST_F(RISManagerTest, ALoginMayAnswerNothing) {
-    installLibrary("18.2.1", "None");
-    module.attr("RisManager").attr("login") = python::eval("lambda session: None");
-    RISManager manager(false, true, locks);
-    EXPECT_EQ(getReason(manager), "");
+TEST_F(RISManagerTest, WithoutASessionItTellsWhyAndGivesNothingOut) {
+    struct Case {
+        const char* name;
+        const char* version;
+        const char* loginAnswer;
+        const char* calls;
+        std::vector<UserMessage> reasons;
+    };
+    const auto refusal = [](const std::string& message) {
+        return std::vector{Msg::loginWithoutSession,
+                           Msg::exceptionMessage % "refused login" % message % "none"};
+    };
+    const char* const LOGIN = "(None, None, None, True) set_lumra_logfile set_tavorest_logfile login";
+    const Case cases[] = {
+        {"VersionOfTwoParts", "18.0", "None", "", {Msg::unknownLibraryVersion % "18.0"}},
+        {"VersionIsNoNumber", "18.3.0rc1", "None", "", {Msg::unknownLibraryVersion % "18.3.0rc1"}},
+        {"OldLibrary", "17.9.9", "None", "(None, None, None, True) login", {Msg::loginWithoutSession}},
+        {"Refused", "18.2.1", "answer(None, 5)", LOGIN, refusal("refused")},
+        {"AnotherAnswer", "18.2.1a3", "{'password': 'p'}", LOGIN, refusal("{'password': ****}")},
+    };
+    for (const Case& row : cases) {
+        SCOPED_TRACE(row.name);
+        installLibrary(row.version, "None", row.loginAnswer);
+        RISManager manager(false, true, locks);
+        EXPECT_EQ(takeCalls(), row.calls);
+        EXPECT_EQ(getReasons(manager), row.reasons);
+        EXPECT_THROW(manager.getTavo(), err::SoftwareAssertionError);
+    }
 }
 
-TEST(RISManagerFailureTest, TellsWhyThereIsNoSession) {
-    EXPECT_EQ(getReason(*boost::make_shared<RISManager>(false, true)), "No module named 'lumra'");
+TEST(RISManagerDeathTest, PythonMayBeUnableToStart) {
+    expectInNewProcess([] {
+        setenv("PYTHONHOME", "/nonexistent", 1);
+        RISManager manager(false, true, boost::make_shared<FakeInterprocessOperations>());
+        return !getStartFailure().empty() &&
+               getReasons(manager).at(0) == Msg::pythonCannotStart % getStartFailure();
+    });
+}
+
+TEST(RISManagerFailureTest, AnErrorOfTheLibraryIsTheReason) {
+    const auto getMessage = [](RISManager& manager) {
+        return boost::any_cast<std::string>(getReasons(manager).at(0).getParameters().at(1).value);
+    };
+    RISManager withoutLibrary(false, true);
+    EXPECT_EQ(getMessage(withoutLibrary), "No module named 'lumra'");
+    EXPECT_FALSE(withoutLibrary.commitAllData());
     const SimulatedLibrary library;
-    for (const auto& [fault, reason] : {std::pair("raised.login", "login has failed."),
-                                        std::pair("refused.login", "The request was refused.")}) {
-        library.state.set(fault, 1);
-        EXPECT_EQ(getReason(*library.openSession()), reason);
-    }
+    library.state.set("raised.login", 1);
+    EXPECT_EQ(getMessage(*library.openSession()), "login has failed.");
 }
 
 TEST_F(RISManagerTest, TheWorkingDirectoryMayHaveAnyName) {

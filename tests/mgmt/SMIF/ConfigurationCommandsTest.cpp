@@ -115,6 +115,12 @@ TEST_F(ConfigurationCommandsTest, TheEventLogAndTheVersionsAreRead) {
     EXPECT_EQ(pic.getPowerPicType(), "Unknown: 2");
 }
 
+TEST_F(ConfigurationCommandsTest, APowerControllerWithoutVersionAndTypeIsNoAnswer) {
+    messenger.addReply(makeReply(12, {}));
+    const EventStatus status = GetPowerPicInfoCommand(messenger).execute();
+    EXPECT_TRUE(status.hasEventWithKeyOf(Evt::didNotReceiveValidResponse));
+}
+
 TEST_F(ConfigurationCommandsTest, BackplanesAreListed) {
     messenger.addReply(makeReply(
         1424, {{12, {2}}, {16, {9, 1, 2, 3, 4, 5, 6}}, {24, text(std::string(16, 'b'))}, {40, {'x'}}}));

@@ -224,17 +224,32 @@ TEST(FanControllerRegistersTest, NothingIsReadWhileMonitoringDoesNotStart) {
     EXPECT_EQ(server.time.getMilliseconds(), 8 * 500);
 }
 
-TEST(FanControllerRegistersTest, AFanExemptFromBlowoutKeepsItsLock) {
+TEST(FanControllerRegistersTest, AFanExemptFromBlowoutIsLeftAlone) {
+    for (const bool blowout : {true, false}) {
+        for (const UINT8 lock : {0x10, 0x11}) {
+            Server server(APML);
+            FanController::Fan& fan = server.fans()[2];
+            fan[FanController::LOCK] = lock;
+            fan[FanController::LOCK_SPEED] = 90;
+            EXPECT_EQ(server.setBlowout(blowout).getEventCount(), 0u);
+            EXPECT_EQ(fan[FanController::LOCK], lock) << blowout;
+            EXPECT_EQ(fan[FanController::LOCK_SPEED], 90) << blowout;
+            EXPECT_EQ(FanController::isLocked(server.fans()[3]), blowout);
+        }
+    }
+}
+
+TEST(FanControllerRegistersTest, ALockSpeedOf255StandsForTheBlowoutSpeed) {
     Server server(APML);
-    FanController::Fan& fan = server.fans()[2];
-    fan[FanController::LOCK] = 0x10;
-    fan[FanController::BLOWOUT_SPEED] = 90;
-    fan[FanController::LOCK_SPEED] = 255;  // which stands for the blowout speed
-    EXPECT_EQ(server.setBlowout(true).getEventCount(), 0u);
-    EXPECT_EQ(fan[FanController::LOCK], 0x11);
-    EXPECT_EQ(fan[FanController::SPEED], 90);
-    const ByteVector& request = server.channel.requests.back();
-    EXPECT_EQ(ByteVector(request.begin() + 32, request.end()), ByteVector({0x13, 1, 89, 0, 0xFF, 0x01}));
+    server.fans()[2][FanController::BLOWOUT_SPEED] = 90;
+    SMIF::FanControllerAPML_RegistersHelper helper(server.channel, server.time);
+    OwningByteBuffer table(16 * sizeof(SMIF::PlatDefFanPWM));
+    helper.readFanRegisters(0, table);
+    for (std::size_t fan = 0; fan < 4; ++fan)
+        table[fan * 128 + FanController::LOCK_SPEED] = fan == 2 ? 255 : 0;
+    EXPECT_EQ(helper.writeFanRegisters(0, table).getEventCount(), 0u);
+    EXPECT_TRUE(FanController::isLocked(server.fans()[2]));
+    EXPECT_EQ(server.fans()[2][FanController::SPEED], 90);
 }
 
 TEST(FanControllerRegistersTest, OnlyAPlatformDefinitionReadToItsEndIsKept) {

@@ -7,14 +7,20 @@
 namespace cpu {
 
 RegisterFile::RegisterFile(IO_ConnectionOperations& operations, const std::string& path)
-    : path(path), connection(operations.createIO_Connection(path, IO_Connection::NON_BLOCKING)) {}
+    : operations(operations), path(path) {
+    open();
+}
 
 void RegisterFile::read(UINT32 registerNumber, ByteBuffer& buffer) {
-    checkCount(registerNumber, "read", connection->read(registerNumber, buffer), buffer.size());
+    checkCount(registerNumber, "read", open()->read(registerNumber, buffer), buffer.size());
 }
 
 void RegisterFile::write(UINT32 registerNumber, const ByteBuffer& buffer) {
-    checkCount(registerNumber, "written", connection->write(registerNumber, buffer), buffer.size());
+    checkCount(registerNumber, "written", open()->write(registerNumber, buffer), buffer.size());
+}
+
+IO_ConnectionPtr RegisterFile::open() const {
+    return operations.createIO_Connection(path, IO_Connection::NON_BLOCKING);
 }
 
 void RegisterFile::checkCount(UINT32 registerNumber, const char* action, std::size_t count,

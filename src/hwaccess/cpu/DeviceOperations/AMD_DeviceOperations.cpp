@@ -10,7 +10,6 @@
 
 namespace cpu {
 
-using ConfigSpace::ConfigSpaceCommandFactory;
 using ConfigSpace::AMD::HardwareThermalControlCommand__Read;
 using MSR::MSR_CommandFactory;
 using MSR::AMD::PowerStateCurrentLimitCommand;
@@ -23,19 +22,23 @@ constexpr unsigned int POWER_STATE_SETTLING_MILLISECONDS = 250;
 }  // namespace
 
 EventStatus AMD_DeviceOperations::resetHeatThresholdStatus() {
-    return guardOperation(
-        "virtual EventStatus cpu::AMD_DeviceOperations::resetHeatThresholdStatus()", [&](EventStatus&) {
-            nodeCommands.createAMD_HardwareThermalControlCommand__Clear()->execute(*nodeTransport);
-        });
+    constexpr char SIGNATURE[] = "virtual EventStatus cpu::AMD_DeviceOperations::resetHeatThresholdStatus()";
+    return guardOperation(SIGNATURE, [&](EventStatus& status) {
+        if (readThermalControl()->isHTC_ActiveStatusSet())
+            clearLog(SIGNATURE, status, nodeCommands.createAMD_HardwareThermalControlCommand__Clear(),
+                     *nodeTransport);
+    });
 }
 
 EventStatus AMD_DeviceOperations::wasHeatThresholdExceeded(bool& exceeded) {
-    return guardOperation(
-        "virtual EventStatus cpu::AMD_DeviceOperations::wasHeatThresholdExceeded(bool&)", [&](EventStatus&) {
-            exceeded =
-                query(nodeCommands, &ConfigSpaceCommandFactory::createAMD_HardwareThermalControlCommand__Read,
-                      *nodeTransport, &HardwareThermalControlCommand__Read::isHTC_ActiveStatusSet);
-        });
+    return guardOperation("virtual EventStatus cpu::AMD_DeviceOperations::wasHeatThresholdExceeded(bool&)",
+                          [&](EventStatus& status) {
+                              const auto control = readThermalControl();
+                              if (control->isPresent())
+                                  exceeded = control->isHTC_ActiveStatusSet();
+                              else
+                                  status.append(Evt::heatNotRecorded);
+                          });
 }
 
 EventStatus AMD_DeviceOperations::resetProcessorThrottledStatus() {
@@ -62,9 +65,9 @@ EventStatus AMD_DeviceOperations::getMaximumOperatingTemperature(UINT16& degrees
     return guardOperation(
         "virtual EventStatus cpu::AMD_DeviceOperations::getMaximumOperatingTemperature(UINT16&)",
         [&](EventStatus&) {
-            degrees =
-                query(nodeCommands, &ConfigSpaceCommandFactory::createAMD_HardwareThermalControlCommand__Read,
-                      *nodeTransport, &HardwareThermalControlCommand__Read::getHTC_TemperatureLimit);
+            const auto control = readThermalControl();
+            if (!control->isPresent()) return;
+            degrees = control->getHTC_TemperatureLimit();
             dbg::info(0) << "getHTC_TemperatureLimit: " << degrees << std::endl;
         });
 }
@@ -130,6 +133,12 @@ EventStatus AMD_DeviceOperations::setHighestPerformancePowerState() {
 EventStatus AMD_DeviceOperations::getPStateVoltage(float& volts) {
     volts = 0;
     return EventStatus();
+}
+
+boost::shared_ptr<HardwareThermalControlCommand__Read> AMD_DeviceOperations::readThermalControl() {
+    const auto command = nodeCommands.createAMD_HardwareThermalControlCommand__Read();
+    command->execute(*nodeTransport);
+    return command;
 }
 
 void AMD_DeviceOperations::switchPowerState(UINT8 state) {

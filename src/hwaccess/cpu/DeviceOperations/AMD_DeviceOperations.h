@@ -41,6 +41,7 @@ public:
     std::string getCpuFamily() override { return "AMD"; }
 
 private:
+    boost::shared_ptr<ConfigSpace::AMD::HardwareThermalControlCommand__Read> readThermalControl();
     void switchPowerState(UINT8 state);
 
     boost::shared_ptr<MSR::MSR_Transport> msrTransport;

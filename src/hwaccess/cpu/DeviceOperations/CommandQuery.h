@@ -1,7 +1,12 @@
-// The steps that most device operations share.
+// The steps that several device operations share.
 #pragma once
 
 #include <boost/shared_ptr.hpp>
+
+#include <stdexcept>
+
+#include "events/Evt.h"
+#include "events/OperationGuard.h"
 
 namespace cpu {
 
@@ -12,6 +17,18 @@ Value query(Factory& factory, boost::shared_ptr<Command> (Factory::*create)(), T
     const boost::shared_ptr<Command> command = (factory.*create)();
     command->execute(transport);
     return ((*command).*accessor)();
+}
+
+/// A log that isn't set is best left alone: with Secure Boot, Linux lets nobody write to registers.
+template <typename Command, typename Transport>
+void clearLog(const char* signature, EventStatus& status, const boost::shared_ptr<Command>& command,
+              Transport& transport) {
+    try {
+        command->execute(transport);
+    } catch (const std::runtime_error&) {
+        status.append(
+            Event(Evt::thermalLogNotCleared.getKey(), eventOfCurrentException(signature).getDetails()));
+    }
 }
 
 }  // namespace cpu

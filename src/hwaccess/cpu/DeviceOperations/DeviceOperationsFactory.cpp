@@ -18,6 +18,9 @@ DeviceOperationsPtr DeviceOperationsFactory::create(const TestParameters&) {
 
 DeviceOperationsPtr DeviceOperationsFactory::create(unsigned long logicalProcessor,
                                                     const TestParameters& parameters) {
+    // Throws for a processor that is gone: its missing register file would be blamed on the driver.
+    threadOperations.createThreadAffinityContext(logicalProcessor);
+
     namespace Names = TestParameterNames::DeviceOperations;
     const auto getValue = [&](const std::string& name) {
         return parameters.getParameterValue(TestParameterNames::DEVICE_OPERATIONS, name);
@@ -31,8 +34,9 @@ DeviceOperationsPtr DeviceOperationsFactory::create(unsigned long logicalProcess
 }
 
 DeviceOperationsPtr DeviceOperationsFactory::createIntel(unsigned long logicalProcessor) {
-    return boost::make_shared<IntelDeviceOperations>(msrTransports.create(logicalProcessor),
-                                                     boost::ref(msrCommands), boost::ref(cpuidCommands));
+    return boost::make_shared<IntelDeviceOperations>(logicalProcessor, msrTransports.create(logicalProcessor),
+                                                     boost::ref(msrCommands), boost::ref(cpuidCommands),
+                                                     boost::cref(fileSystemOperations));
 }
 
 DeviceOperationsPtr DeviceOperationsFactory::createAMD(unsigned long logicalProcessor, unsigned int package) {

@@ -1,6 +1,7 @@
 // Makes the device operations that a test's parameters ask for.
 #pragma once
 
+#include "files/FileSystemOperations.h"
 #include "hwaccess/cpu/Command/CPUID/CommandFactory.h"
 #include "hwaccess/cpu/Command/ConfigSpace/AMD_ConfigSpaceTransportFactory.h"
 #include "hwaccess/cpu/Command/ConfigSpace/ConfigSpaceCommandFactory.h"
@@ -17,14 +18,16 @@ public:
                             ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory& nodeTransports,
                             ConfigSpace::ConfigSpaceCommandFactory& nodeCommands,
                             ThreadOperations& threadOperations, CPUID::CommandFactory& cpuidCommands,
-                            const TimeOperations& timeOperations)
+                            const TimeOperations& timeOperations,
+                            const FileSystemOperations& fileSystemOperations)
         : msrTransports(msrTransports),
           msrCommands(msrCommands),
           nodeTransports(nodeTransports),
           nodeCommands(nodeCommands),
           threadOperations(threadOperations),
           cpuidCommands(cpuidCommands),
-          timeOperations(timeOperations) {}
+          timeOperations(timeOperations),
+          fileSystemOperations(fileSystemOperations) {}
     virtual ~DeviceOperationsFactory() {}
 
     /// For all processors at once: does nothing, and reports success.
@@ -45,6 +48,7 @@ private:
     ThreadOperations& threadOperations;
     CPUID::CommandFactory& cpuidCommands;
     const TimeOperations& timeOperations;
+    const FileSystemOperations& fileSystemOperations;
 };
 
 }  // namespace cpu

@@ -1,5 +1,6 @@
 #include "hwaccess/cpu/DeviceOperations/IntelDeviceOperations.h"
 
+#include "datafiles/DecimalNumber.h"
 #include "events/Evt.h"
 #include "events/OperationGuard.h"
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
@@ -18,18 +19,33 @@ constexpr UINT8 SLOWEST_POWER_STATE = 7;
 }  // namespace
 
 EventStatus IntelDeviceOperations::resetHeatThresholdStatus() {
-    return clearThermalStatus("virtual EventStatus cpu::IntelDeviceOperations::resetHeatThresholdStatus()");
+    constexpr char SIGNATURE[] = "virtual EventStatus cpu::IntelDeviceOperations::resetHeatThresholdStatus()";
+    return guardOperation(SIGNATURE, [&](EventStatus& status) {
+        earlierHeatCount = readHeatCount().value_or(NOT_COUNTED);
+        status.append(clearThermalLog(SIGNATURE,
+                                      &PackageThermalStatusCommand__Read::isPackageThermalStatusLogSet,
+                                      &ThermalStatusCommand__Read::isThermalStatusLogSet));
+    });
 }
 
 EventStatus IntelDeviceOperations::resetProcessorThrottledStatus() {
-    return clearThermalStatus(
-        "virtual EventStatus cpu::IntelDeviceOperations::resetProcessorThrottledStatus()");
+    return clearThermalLog("virtual EventStatus cpu::IntelDeviceOperations::resetProcessorThrottledStatus()",
+                           &PackageThermalStatusCommand__Read::isPackage_PROCHOT_OrFORCEPR_LogSet,
+                           &ThermalStatusCommand__Read::isPROCHOT_OrFORCEPR_LogSet);
 }
 
 EventStatus IntelDeviceOperations::wasHeatThresholdExceeded(bool& exceeded) {
-    return readThermalFlag("virtual EventStatus cpu::IntelDeviceOperations::wasHeatThresholdExceeded(bool&)",
-                           &PackageThermalStatusCommand__Read::isPackageThermalStatusLogSet,
-                           &ThermalStatusCommand__Read::isThermalStatusLogSet, exceeded);
+    constexpr char SIGNATURE[] =
+        "virtual EventStatus cpu::IntelDeviceOperations::wasHeatThresholdExceeded(bool&)";
+    return guardOperation(SIGNATURE, [&](EventStatus& status) {
+        // Linux clears the log of a hot processor itself, each second, but counts.
+        if (readHeatCount().value_or(0) > earlierHeatCount)
+            exceeded = true;
+        else
+            status.append(readThermalFlag(SIGNATURE,
+                                          &PackageThermalStatusCommand__Read::isPackageThermalStatusLogSet,
+                                          &ThermalStatusCommand__Read::isThermalStatusLogSet, exceeded));
+    });
 }
 
 EventStatus IntelDeviceOperations::hasProcessorThrottled(bool& throttled) {
@@ -173,13 +189,28 @@ EventStatus IntelDeviceOperations::readThermalFlag(const char* signature, Packag
     });
 }
 
-EventStatus IntelDeviceOperations::clearThermalStatus(const char* signature) {
-    return guardOperation(signature, [&](EventStatus&) {
+EventStatus IntelDeviceOperations::clearThermalLog(const char* signature, PackageFlag packageFlag,
+                                                   CoreFlag coreFlag) {
+    return guardOperation(signature, [&](EventStatus& status) {
+        bool isSet = false;
+        status.append(readThermalFlag(signature, packageFlag, coreFlag, isSet));
+        if (!isSet) return;
         if (isPackageThermalAvailable())
-            msrCommands.createIntelPackageThermalStatusCommand__Clear()->execute(*transport);
+            clearLog(signature, status, msrCommands.createIntelPackageThermalStatusCommand__Clear(),
+                     *transport);
         else
-            msrCommands.createIntelThermalStatusCommand__Clear()->execute(*transport);
+            clearLog(signature, status, msrCommands.createIntelThermalStatusCommand__Clear(), *transport);
     });
+}
+
+std::optional<UINT64> IntelDeviceOperations::readHeatCount() const {
+    std::optional<UINT64> sum;
+    for (const char* const name : {"core_throttle_count", "package_throttle_count"}) {
+        const std::string count = fileSystemOperations.readTextFileContents(
+            "/sys/devices/system/cpu/cpu" + std::to_string(logicalProcessor) + "/thermal_throttle/" + name);
+        if (isDecimalNumber(count)) sum = sum.value_or(0) + parseDecimalNumber<UINT64>(count);
+    }
+    return sum;
 }
 
 EventStatus IntelDeviceOperations::setDutyCycle(const char* signature, ClockModulationDutyCycle dutyCycle) {

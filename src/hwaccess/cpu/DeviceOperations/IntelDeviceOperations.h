@@ -1,6 +1,10 @@
 // The operations of one logical processor of Intel.
 #pragma once
 
+#include <limits>
+#include <optional>
+
+#include "files/FileSystemOperations.h"
 #include "hwaccess/cpu/Command/CPUID/CommandFactory.h"
 #include "hwaccess/cpu/Command/MSR/MSR_CommandFactory.h"
 #include "hwaccess/cpu/DeviceOperations.h"
@@ -15,11 +19,16 @@ constexpr UINT16 CENTERTON_MAX_TEMP = 120;
 /// speed and 7 the slowest; the clock's duty cycle makes them.
 class IntelDeviceOperations : public DeviceOperations {
 public:
-    IntelDeviceOperations(boost::shared_ptr<MSR::MSR_Transport> transport,
-                          MSR::MSR_CommandFactory& msrCommands, CPUID::CommandFactory& cpuidCommands)
-        : transport(transport), msrCommands(msrCommands), cpuidCommands(cpuidCommands) {}
+    IntelDeviceOperations(unsigned long logicalProcessor, boost::shared_ptr<MSR::MSR_Transport> transport,
+                          MSR::MSR_CommandFactory& msrCommands, CPUID::CommandFactory& cpuidCommands,
+                          const FileSystemOperations& fileSystemOperations)
+        : logicalProcessor(logicalProcessor),
+          transport(transport),
+          msrCommands(msrCommands),
+          cpuidCommands(cpuidCommands),
+          fileSystemOperations(fileSystemOperations) {}
 
-    // The two logs share a register: resetting one resets both.
+    // The two logs share a register: clearing one clears both.
     EventStatus resetHeatThresholdStatus() override;
     EventStatus wasHeatThresholdExceeded(bool& exceeded) override;
     bool isPackageThermalAvailable() override;
@@ -46,12 +55,22 @@ private:
 
     EventStatus readThermalFlag(const char* signature, PackageFlag packageFlag, CoreFlag coreFlag,
                                 bool& flag);
-    EventStatus clearThermalStatus(const char* signature);
+    /// If it is set.
+    EventStatus clearThermalLog(const char* signature, PackageFlag packageFlag, CoreFlag coreFlag);
+    /// How often Linux found the processor or its package too hot; nothing where it doesn't count.
+    std::optional<UINT64> readHeatCount() const;
     EventStatus setDutyCycle(const char* signature, MSR::Intel::ClockModulationDutyCycle dutyCycle);
 
+    const unsigned long logicalProcessor;
     boost::shared_ptr<MSR::MSR_Transport> transport;
     MSR::MSR_CommandFactory& msrCommands;
     CPUID::CommandFactory& cpuidCommands;
+    const FileSystemOperations& fileSystemOperations;
+
+    /// More than any count: the log alone tells.
+    static constexpr UINT64 NOT_COUNTED = std::numeric_limits<UINT64>::max();
+    /// At the last reset.
+    UINT64 earlierHeatCount = NOT_COUNTED;
 };
 
 }  // namespace cpu

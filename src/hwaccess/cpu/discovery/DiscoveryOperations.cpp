@@ -1,11 +1,15 @@
 #include "hwaccess/cpu/discovery/DiscoveryOperations.h"
 
+#include <boost/algorithm/string/join.hpp>
 #include <boost/make_shared.hpp>
 
-#include <deque>
+#include <algorithm>
+#include <cstdlib>
+#include <functional>
 #include <map>
 #include <optional>
 #include <stdexcept>
+#include <vector>
 
 #include "events/Errors.h"
 #include "events/Evt.h"
@@ -24,8 +28,6 @@ namespace cpu {
 
 namespace {
 
-/// More than any system can name in an affinity mask.
-constexpr LogicalProcessorIndex LOGICAL_PROCESSOR_LIMIT = 1024;
 constexpr UINT32 TOPOLOGY_LEAF = 0x0B;
 
 typedef std::map<PackageID, LogicalProcessorSet> PackageMap;
@@ -69,16 +71,56 @@ std::optional<PackageID> findPackageID(CPUID::CommandFactory& commands, EventSta
     return std::nullopt;
 }
 
-std::deque<SMBIOS_StructureHandle> findPopulatedSockets(const SMBIOS_Table& table) {
-    std::deque<SMBIOS_StructureHandle> sockets;
+/// Of a list such as "0-3,8".
+UINT32 countProcessors(const std::string& list) {
+    UINT32 count = 0;
+    for (const std::string& range : Utility::tokenize(list, ",")) {
+        char* end = nullptr;
+        const unsigned long first = std::strtoul(range.c_str(), &end, 10);
+        count += *end == '-' ? std::strtoul(end + 1, nullptr, 10) - first + 1 : 1;
+    }
+    return count;
+}
+
+/// Linux switches processors off by itself, after too many errors. Where the second threads of all cores are
+/// off, nothing is missing: the cores are tested all the same.
+UINT32 countSwitchedOffProcessors(const FileSystemOperations& files) {
+    const auto read = [&](const char* name) {
+        return files.readTextFileContents(std::string("/sys/devices/system/cpu/") + name);
+    };
+    const std::string secondThreads = read("smt/control");
+    if (secondThreads == "off" || secondThreads == "forceoff") return 0;
+    const UINT32 present = countProcessors(read("present"));
+    return present - std::min(present, countProcessors(read("online")));
+}
+
+typedef std::vector<ProcessorInformation> Sockets;
+
+Sockets findPopulatedSockets(const SMBIOS_Table& table) {
+    Sockets sockets;
     for (const ProcessorInformation& processor : table.findStructuresOfType<ProcessorInformation>()) {
         const Optional<bool> populated = processor.isSocketPopulated();
         if (!populated.valid()) continue;
         dbg::info(0) << "Found " << (populated ? "populated" : "unpopulated")
                      << " processor socket in SMBIOS, handle: " << processor.getHandle() << std::endl;
-        if (populated) sockets.push_back(processor.getHandle());
+        if (populated) sockets.push_back(processor);
     }
     return sockets;
+}
+
+/// By the user, or after a failed self-test.
+bool isSwitchedOffByBIOS(const ProcessorInformation& processor) {
+    const Optional<UINT8> status = processor.getCPU_Status();
+    return status.valid() && (status.get() == 2 || status.get() == 3);
+}
+
+std::string listDesignations(Sockets::const_iterator first, Sockets::const_iterator last) {
+    std::vector<std::string> designations;
+    for (; first != last; ++first) {
+        const Optional<std::string> designation = first->getSocketDesignation();
+        if (designation.valid()) designations.push_back(designation.get());
+    }
+    return boost::algorithm::join(designations, ", ");
 }
 
 }  // namespace
@@ -107,26 +149,34 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
         found[getPackageID(status)].insert(index);
         --remaining;
     }
-    if (remaining > 0) {
+    const UINT32 switchedOff = countSwitchedOffProcessors(fileSystemOperations);
+    if (remaining + switchedOff > 0) {
         dbg::info(0) << "This process may not use " << remaining << " of " << online
-                     << " logical processors: no test will reach them" << std::endl;
-        status.append(Evt::valueNotAvailable + Msg::actualExpected % (online - remaining) % online);
+                     << " logical processors, and " << switchedOff
+                     << " more are switched off: no test will reach them" << std::endl;
+        status.append(Evt::valueNotAvailable +
+                      Msg::actualExpected % (online - remaining) % (online + switchedOff));
     }
 
     const SMBIOS_TablePtr table = smbiosOperations.createSMBIOS_Table();
     status.append(table->getEventStatus());
-    std::deque<SMBIOS_StructureHandle> sockets = findPopulatedSockets(*table);
-    if (sockets.size() != found.size())
-        status.append(Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID %
-                                                                     static_cast<UINT32>(sockets.size()) %
-                                                                     static_cast<UINT32>(found.size()));
+    Sockets sockets = findPopulatedSockets(*table);
+    if (sockets.size() != found.size()) {
+        Event mismatch = Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID %
+                                                                        static_cast<UINT32>(sockets.size()) %
+                                                                        static_cast<UINT32>(found.size());
+        if (sockets.size() > found.size()) {
+            std::stable_partition(sockets.begin(), sockets.end(), std::not_fn(isSwitchedOffByBIOS));
+            mismatch = mismatch + Msg::socketsWithoutProcessor %
+                                      listDesignations(sockets.begin() + found.size(), sockets.end());
+        }
+        status.append(mismatch);
+    }
 
+    auto nextSocket = sockets.begin();
     for (const auto& [packageID, logicalProcessors] : found) {
         SMBIOS_StructureHandle socket;
-        if (!sockets.empty()) {
-            socket = sockets.front();
-            sockets.pop_front();
-        }
+        if (nextSocket != sockets.end()) socket = (nextSocket++)->getHandle();
         dbg::info(0) << Utility::formatText(
                             "Processor package ID %1$02Xh, logical processors<%2%>, SMBIOS handle<%3$04Xh>",
                             packageID, logicalProcessors, socket.getValue())
@@ -138,7 +188,8 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
 
 boost::shared_ptr<DiscoveryOperations> DiscoveryOperationsFactory::create() {
     return boost::make_shared<DiscoveryOperationsX86>(boost::ref(threadOperations), boost::ref(cpuidCommands),
-                                                      boost::ref(smbiosOperations));
+                                                      boost::ref(smbiosOperations),
+                                                      boost::cref(fileSystemOperations));
 }
 
 }  // namespace cpu

@@ -5,6 +5,7 @@
 #include <boost/shared_ptr.hpp>
 
 #include "events/EventStatus.h"
+#include "files/FileSystemOperations.h"
 #include "hwaccess/cpu/Command/CPUID/CommandFactory.h"
 #include "hwaccess/cpu/discovery/ProcessorPackageHandles.h"
 #include "os/ThreadOperations.h"
@@ -21,14 +22,16 @@ public:
 };
 
 /// Asks each logical processor for its package. The packages get the populated processor records of the
-/// SMBIOS table in the table's order.
+/// SMBIOS table in the table's order; if there are too many, those that the BIOS has switched off come last.
 class DiscoveryOperationsX86 : public DiscoveryOperations {
 public:
     DiscoveryOperationsX86(ThreadOperations& threadOperations, CPUID::CommandFactory& cpuidCommands,
-                           SMBIOS_Operations& smbiosOperations)
+                           SMBIOS_Operations& smbiosOperations,
+                           const FileSystemOperations& fileSystemOperations)
         : threadOperations(threadOperations),
           cpuidCommands(cpuidCommands),
-          smbiosOperations(smbiosOperations) {}
+          smbiosOperations(smbiosOperations),
+          fileSystemOperations(fileSystemOperations) {}
 
     EventStatus findProcessorPackages(ProcessorPackageHandles& packages) override;
     /// Of the logical processor that the calling thread is pinned to.
@@ -38,15 +41,18 @@ private:
     ThreadOperations& threadOperations;
     CPUID::CommandFactory& cpuidCommands;
     SMBIOS_Operations& smbiosOperations;
+    const FileSystemOperations& fileSystemOperations;
 };
 
 class DiscoveryOperationsFactory {
 public:
     DiscoveryOperationsFactory(ThreadOperations& threadOperations, CPUID::CommandFactory& cpuidCommands,
-                               SMBIOS_Operations& smbiosOperations)
+                               SMBIOS_Operations& smbiosOperations,
+                               const FileSystemOperations& fileSystemOperations)
         : threadOperations(threadOperations),
           cpuidCommands(cpuidCommands),
-          smbiosOperations(smbiosOperations) {}
+          smbiosOperations(smbiosOperations),
+          fileSystemOperations(fileSystemOperations) {}
     virtual ~DiscoveryOperationsFactory() {}
     virtual boost::shared_ptr<DiscoveryOperations> create();
 
@@ -54,6 +60,7 @@ private:
     ThreadOperations& threadOperations;
     CPUID::CommandFactory& cpuidCommands;
     SMBIOS_Operations& smbiosOperations;
+    const FileSystemOperations& fileSystemOperations;
 };
 
 }  // namespace cpu

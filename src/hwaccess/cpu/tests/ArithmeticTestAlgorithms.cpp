@@ -64,6 +64,8 @@ void FloatingPointALU_TestAlgorithm::run(UI_Facade& facade) {
     std::fegetenv(&hostEnvironment);
     const OnScopeExit restore([&] { std::fesetenv(&hostEnvironment); });
     std::fesetenv(FE_DFL_ENV);
+    // Where the host has MMX registers in use, the x87 unit has none free, and each result is no number.
+    asm volatile("fninit");
     runTable(*operations, table, STEPS, facade);
 }
 

@@ -31,7 +31,7 @@ void require(bool condition, const char* reason, UINT64 value) {
 
 }  // namespace
 
-void CacheCoherencyTestAlgorithmHelper::modifySharedData(AlignedMemoryBuffer& buffer, ThreadBarrier& barrier,
+bool CacheCoherencyTestAlgorithmHelper::modifySharedData(AlignedMemoryBuffer& buffer, ThreadBarrier& barrier,
                                                          unsigned long logicalProcessor, unsigned long rounds,
                                                          unsigned long incrementsPerByte, UI_Facade& facade) {
     // Nothing that can throw comes before the barrier: the others would wait there for ever.
@@ -45,6 +45,8 @@ void CacheCoherencyTestAlgorithmHelper::modifySharedData(AlignedMemoryBuffer& bu
     bool failed = false;
     bool overflown = false;
     for (unsigned long round = 0; round < rounds; ++round) {
+        // Not the number of the round before: a line that somebody has kept since then would look right.
+        const unsigned long increments = incrementsPerByte + (rounds - 1 - round) % 2;
         for (unsigned long segment = 0; segment < segments; ++segment) {
             if (logicalProcessor + alignment * segment >= size) {
                 overflown = true;
@@ -55,19 +57,26 @@ void CacheCoherencyTestAlgorithmHelper::modifySharedData(AlignedMemoryBuffer& bu
             }
             UINT8* const address = buffer.getAddressInSegment(segment, logicalProcessor);
             buffer.resetValue(address);
-            for (unsigned long ii = 0; ii < incrementsPerByte; ++ii) buffer.incrementValue(address);
-            if (buffer.getValue(address) != incrementsPerByte) failed = true;
+            for (unsigned long ii = 0; ii < increments; ++ii) buffer.incrementValue(address);
+            if (buffer.getValue(address) != increments) failed = true;
         }
     }
-    if (!failed && !overflown) return;
-    facade.reportEvent((failed ? Evt::cacheCoherencyFailure : Evt::cacheCoherencyBufferOverflow) +
-                       finder->describeSocketOf(logicalProcessor));
+    if (failed)
+        reportFailure(logicalProcessor, facade);
+    else if (overflown)
+        facade.reportEvent(Evt::cacheCoherencyBufferOverflow + finder->describeSocketOf(logicalProcessor));
+    return !failed;
+}
+
+void CacheCoherencyTestAlgorithmHelper::reportFailure(unsigned long logicalProcessor, UI_Facade& facade) {
+    facade.reportEvent(Evt::cacheCoherencyFailure + finder->describeSocketOf(logicalProcessor));
 }
 
 struct CacheCoherencyTestAlgorithm::Worker {
     std::size_t package;
     std::size_t thread;
     UINT64 logicalProcessor;
+    bool isSound = true;
 };
 
 void CacheCoherencyTestAlgorithm::run(UI_Facade& facade) {
@@ -80,7 +89,7 @@ void CacheCoherencyTestAlgorithm::run(UI_Facade& facade) {
     require(bufferSize != 0 && cacheSize <= MAXIMUM_CACHE_SIZE, "No cache has this size.", cacheSize);
     require(logicalProcessorCount >= packageCount, "There are fewer logical processors than packages.",
             logicalProcessorCount);
-    const std::vector<Batch> batches = makeBatches(logicalProcessorCount / packageCount);
+    std::vector<Batch> batches = makeBatches(logicalProcessorCount / packageCount);
     require(batches.front().size() >= MINIMUM_BATCH || logicalProcessorCount == 1,
             "Only one of the system's logical processors is in a package.", logicalProcessorCount);
 
@@ -94,7 +103,7 @@ void CacheCoherencyTestAlgorithm::run(UI_Facade& facade) {
     for (const Batch& batch : batches) listed += static_cast<UINT32>(batch.size());
     if (listed < logicalProcessorCount)
         facade.reportEvent(Evt::valueNotAvailable + Msg::actualExpected % listed % logicalProcessorCount);
-    for (const Batch& batch : batches) {
+    for (Batch& batch : batches) {
         runBatch(batch, buffer, rounds, facade);
         facade.incrementProgress(1);
     }
@@ -145,8 +154,7 @@ unsigned long CacheCoherencyTestAlgorithm::getLineSize(UINT32 logicalProcessorCo
     return lineSize;
 }
 
-void CacheCoherencyTestAlgorithm::runBatch(const Batch& batch,
-                                           const boost::shared_ptr<AlignedMemoryBuffer>& buffer,
+void CacheCoherencyTestAlgorithm::runBatch(Batch& batch, const boost::shared_ptr<AlignedMemoryBuffer>& buffer,
                                            unsigned long rounds, UI_Facade& facade) {
     const boost::shared_ptr<ThreadBarrier> barrier =
         threadOperations->createThreadBarrier(static_cast<unsigned int>(batch.size()));
@@ -157,22 +165,35 @@ void CacheCoherencyTestAlgorithm::runBatch(const Batch& batch,
     JoinedThreads threads(*threadOperations);
     {
         const OnScopeExit decide([&] { decision.count_down(); });
-        for (const Worker& worker : batch) {
+        for (Worker& worker : batch) {
             const UINT64 processor = worker.logicalProcessor;
             dbg::info(0) << "CacheCoherencyTestAlgorithm: starting algorithm for processor=" << worker.package
                          << "; threadNo=" << worker.thread << "; logicalIndex=" << processor << std::endl;
             threads.launch(
-                [&, processor] {
+                [&, &worker = worker] {
                     decision.wait();
                     if (allPinned)
-                        helper->modifySharedData(*buffer, *barrier, processor, rounds, INCREMENTS_PER_BYTE,
-                                                 facade);
+                        worker.isSound = helper->modifySharedData(*buffer, *barrier, worker.logicalProcessor,
+                                                                  rounds, INCREMENTS_PER_BYTE, facade);
                 },
                 processor);
         }
         allPinned = threads.waitForPinning();
     }
     threads.join();
+    checkSharedData(batch, *buffer, facade);
+}
+
+/// The workers have read their bytes through their own caches. What others see shows whether these agree.
+void CacheCoherencyTestAlgorithm::checkSharedData(Batch& batch, const AlignedMemoryBuffer& buffer,
+                                                  UI_Facade& facade) {
+    for (UINT64 segment = 0; segment < buffer.getNumberOfSegments(); ++segment)
+        for (Worker& worker : batch) {
+            UINT8* const address = buffer.getAddressInSegment(segment, worker.logicalProcessor);
+            if (!worker.isSound || buffer.getValue(address) == INCREMENTS_PER_BYTE) continue;
+            worker.isSound = false;
+            helper->reportFailure(worker.logicalProcessor, facade);
+        }
 }
 
 }  // namespace cpu

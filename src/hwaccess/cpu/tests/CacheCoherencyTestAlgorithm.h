@@ -18,11 +18,12 @@ public:
         const boost::shared_ptr<ProcessorPackageInformationFinder>& finder)
         : finder(finder) {}
     virtual ~CacheCoherencyTestAlgorithmHelper() {}
-    /// Runs on that logical processor and begins when all of the barrier have come. Reports one event at
-    /// most.
-    virtual void modifySharedData(AlignedMemoryBuffer& buffer, ThreadBarrier& barrier,
+    /// Runs on that logical processor and begins when all of the barrier have come. Leaves the number of
+    /// increments in each of its bytes. Reports one event at most; false when that is a failure.
+    virtual bool modifySharedData(AlignedMemoryBuffer& buffer, ThreadBarrier& barrier,
                                   unsigned long logicalProcessor, unsigned long rounds,
                                   unsigned long incrementsPerByte, UI_Facade& facade);
+    void reportFailure(unsigned long logicalProcessor, UI_Facade& facade);
 
 private:
     boost::shared_ptr<ProcessorPackageInformationFinder> finder;
@@ -53,8 +54,9 @@ private:
 
     std::vector<Batch> makeBatches(std::size_t threadsPerPackage) const;
     unsigned long getLineSize(UINT32 logicalProcessorCount) const;
-    void runBatch(const Batch& batch, const boost::shared_ptr<AlignedMemoryBuffer>& buffer,
-                  unsigned long rounds, UI_Facade& facade);
+    void runBatch(Batch& batch, const boost::shared_ptr<AlignedMemoryBuffer>& buffer, unsigned long rounds,
+                  UI_Facade& facade);
+    void checkSharedData(Batch& batch, const AlignedMemoryBuffer& buffer, UI_Facade& facade);
 
     boost::shared_ptr<CacheCoherencyTestAlgorithmHelper> helper;
     boost::shared_ptr<AlignedMemoryBufferFactory> bufferFactory;

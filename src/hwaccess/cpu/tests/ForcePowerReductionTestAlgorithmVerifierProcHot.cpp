@@ -80,8 +80,10 @@ void ForcePowerReductionTestAlgorithmVerifierProcHot::verify(UI_Facade& facade, 
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierProcHot::resetThrottledStatus() {
     EventStatus status;
-    for (const auto& [processor, operations] : deviceOperations)
+    for (const auto& [processor, operations] : deviceOperations) {
         status.append(operations->resetProcessorThrottledStatus());
+        if (status.hasFailureEvents()) break;  // a kernel that refuses one refuses all
+    }
     return status;
 }
 

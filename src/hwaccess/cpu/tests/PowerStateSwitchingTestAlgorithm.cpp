@@ -94,6 +94,8 @@ void PowerStateSwitchingTestAlgorithmQuilbo::verify(UI_Facade& facade, EventStat
     if (status.hasFailureEvents()) return;
     facade.reportProgress(1);
 
+    // Earlier heat explains nothing. A log that can't be cleared is no reason to end.
+    for (const auto& [processor, operations] : *deviceOperations) operations->resetHeatThresholdStatus();
     UINT32 samples = 0;
     const bool slowDown = measureSlowDown(
         facade, QUILBO, benchmarkInSeconds,
@@ -123,9 +125,9 @@ bool PowerStateSwitchingTestAlgorithmQuilbo::switchTo(Tavo::ProcessorPowerRegula
     return true;
 }
 
-StressAlgorithm::Duration PowerStateSwitchingTestAlgorithmQuilbo::exerciseWatched(UINT64 loops,
-                                                                                  UINT32 samples) {
-    StressAlgorithm::Duration elapsed;
+StressAlgorithm::Durations PowerStateSwitchingTestAlgorithmQuilbo::exerciseWatched(UINT64 loops,
+                                                                                   UINT32 samples) {
+    StressAlgorithm::Durations elapsed;
     CompanionThreads threads(*threadOperations);
     threads.launch([&] { monitorThread(samples, threads); });
     threads.launch([&] { stressAlgorithm->performTimedExerciseRef(loops, elapsed); });

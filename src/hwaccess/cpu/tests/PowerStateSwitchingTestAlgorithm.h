@@ -67,7 +67,7 @@ private:
     void verify(UI_Facade& facade, EventStatus& status);
     /// False when that failed.
     bool switchTo(Tavo::ProcessorPowerRegulatorSetting setting, EventStatus& status);
-    StressAlgorithm::Duration exerciseWatched(UINT64 loops, UINT32 samples);
+    StressAlgorithm::Durations exerciseWatched(UINT64 loops, UINT32 samples);
     void monitorThread(UINT32 samples, const CompanionThreads& threads);
 
     const boost::shared_ptr<LogicalProcessorDeviceOperationsMap> deviceOperations;

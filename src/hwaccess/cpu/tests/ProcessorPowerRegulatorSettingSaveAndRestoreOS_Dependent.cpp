@@ -2,6 +2,8 @@
 
 #include <boost/regex.hpp>
 
+#include <algorithm>
+
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
@@ -13,9 +15,11 @@ namespace {
 
 const std::string PROCESSORS = "/sys/devices/system/cpu/";
 const std::string GOVERNOR = "/cpufreq/scaling_governor";
+const std::string GOVERNORS = "/cpufreq/scaling_available_governors";
 const std::string FREQUENCY = "/cpufreq/scaling_setspeed";
 const std::string MINIMUM = "/cpufreq/scaling_min_freq";
 const std::string MAXIMUM = "/cpufreq/scaling_max_freq";
+const std::string LOWEST = "/cpufreq/cpuinfo_min_freq";  // whatever minimum somebody has chosen
 const std::string USERSPACE = "userspace";
 const std::string NO_FREQUENCY = "<unsupported>";  // the governor is another one
 
@@ -52,32 +56,48 @@ EventStatus writeFile(const FileSystemOperations& files, shell::ShellTransport& 
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
     eventStatus = EventStatus();
-    isModuleOurs = shellTransport->execute(
-                       "rc=`lsmod | grep cpufreq_userspace > /dev/null 2>&1;echo $?`; exit $rc") != 0;
-    if (isModuleOurs) eventStatus.append(execute(*shellTransport, "modprobe cpufreq_userspace"));
     findProcessors();
+    offerUserspace();
     forEachProcessor([this](const std::string& processor) {
-        const ServerSetting governor = governorOf(processor);
-        eventStatus.append(owedSettings.save(governor));
-        std::string present;
-        governor.read(present);
-        if (present != USERSPACE) return;
-        // Whoever chooses another governor leaves no frequency to put back.
+        eventStatus.append(owedSettings.save(minimumOf(processor)));
         ServerSetting frequency = frequencyOf(processor);
-        frequency.write = [frequency](const std::string& original) {
-            const EventStatus status = frequency.write(original);
+        if (isUserspaceOffered) {
+            const ServerSetting governor = governorOf(processor);
+            eventStatus.append(owedSettings.save(governor));
             std::string present;
-            frequency.read(present);
-            return present == NO_FREQUENCY ? EventStatus() : status;
-        };
+            governor.read(present);
+            if (present != USERSPACE) return;
+            // Whoever chooses another governor leaves no frequency to put back.
+            frequency.write = [frequency](const std::string& original) {
+                const EventStatus status = frequency.write(original);
+                std::string present;
+                frequency.read(present);
+                return present == NO_FREQUENCY ? EventStatus() : status;
+            };
+        }
         eventStatus.append(owedSettings.save(frequency));
         withChosenFrequency.insert(processor);
     });
-    if (eventStatus.hasFailureEvents()) return;
+    if (!isUserspaceOffered || eventStatus.hasFailureEvents()) return;
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
     forEachProcessor([this](const std::string& processor) {
         eventStatus.append(owedSettings.change(governorOf(processor), USERSPACE));
     });
+}
+
+void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::offerUserspace() {
+    const auto isOffered = [this] {
+        return std::all_of(processors.begin(), processors.end(), [this](const std::string& processor) {
+            return fileSystemOperations->readTextFileContents(PROCESSORS + processor + GOVERNORS)
+                       .find(USERSPACE) != std::string::npos;
+        });
+    };
+    isUserspaceOffered = isOffered();
+    if (isUserspaceOffered) return;
+    isModuleOurs = shellTransport->execute(
+                       "rc=`lsmod | grep cpufreq_userspace > /dev/null 2>&1;echo $?`; exit $rc") != 0;
+    if (isModuleOurs) shellTransport->execute("modprobe cpufreq_userspace");
+    isUserspaceOffered = isOffered();
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::deInitialize() {
@@ -101,23 +121,25 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::findProcessors() 
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::SetGlobalMinFrequency() {
-    setGlobalFrequency(MINIMUM, "Min frequency: ", "minFrequency");
+    setGlobalFrequency(LOWEST, "Min frequency: ");
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::SetGlobalMaxFrequency() {
-    setGlobalFrequency(MAXIMUM, "Max frequency: ", "maxFrequency");
+    setGlobalFrequency(MAXIMUM, "Max frequency: ");
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::setGlobalFrequency(
-    const std::string& limitFile, const char* logText, const char* name) {
-    const std::string& first = processors.at(0);
-    std::string frequency;
-    eventStatus.append(readFile(*fileSystemOperations, PROCESSORS + first + limitFile, frequency));
-    if (eventStatus.hasFailureEvents()) return;
-    dbg::info(0) << logText << frequency << std::endl;
-    dbg::info(0) << name << " obtained from " << first << ": " << frequency << std::endl;
+    const std::string& limitFile, const char* logText) {
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
-    forEachProcessor([&](const std::string& processor) { SetFrequency(frequency, processor); });
+    forEachProcessor([&](const std::string& processor) {
+        std::string frequency;
+        eventStatus.append(readFile(*fileSystemOperations, PROCESSORS + processor + limitFile, frequency));
+        dbg::info(0) << logText << frequency << std::endl;
+        if (eventStatus.hasFailureEvents()) return;
+        // Before the frequency, which can't be lower. Some governors always take the minimum.
+        eventStatus.append(owedSettings.change(minimumOf(processor), frequency));
+        if (!eventStatus.hasFailureEvents()) SetFrequency(frequency, processor);
+    });
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::forEachProcessor(
@@ -141,8 +163,15 @@ ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::governor
 
 ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::frequencyOf(
     const std::string& processor) const {
-    return settingOf(PROCESSORS + processor + FREQUENCY, Msg::frequencyStays % processor,
-                     "Setting frequency to: ");
+    const auto& [file, message] = isUserspaceOffered ? std::pair(FREQUENCY, Msg::frequencyStays)
+                                                     : std::pair(MAXIMUM, Msg::maximumFrequencyStays);
+    return settingOf(PROCESSORS + processor + file, message % processor, "Setting frequency to: ");
+}
+
+ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::minimumOf(
+    const std::string& processor) const {
+    return settingOf(PROCESSORS + processor + MINIMUM, Msg::minimumFrequencyStays % processor,
+                     "Setting minimum frequency to: ");
 }
 
 ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::settingOf(const std::string& path,

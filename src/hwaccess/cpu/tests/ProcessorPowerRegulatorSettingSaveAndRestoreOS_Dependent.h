@@ -11,8 +11,9 @@
 
 namespace cpu {
 
-/// After Initialize() the frequencies are the user's to set, until the owed settings are paid. What goes
-/// wrong is collected, and nothing throws but an unreadable processor directory.
+/// After Initialize() the frequencies are the user's to set, until the owed settings are paid. A driver
+/// without a governor for that, such as intel_pstate, gets upper limits instead. What goes wrong is
+/// collected, and nothing throws but an unreadable processor directory.
 class ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent : boost::noncopyable {
 public:
     ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent(
@@ -27,7 +28,7 @@ public:
     virtual void Initialize();
     /// For the end, when the governors are as they were.
     virtual void deInitialize();
-    /// To the limits of the first processor.
+    /// To each processor's own limits, the upper one first: without that governor, the lower one replaces it.
     virtual void SetGlobalMinFrequency();
     virtual void SetGlobalMaxFrequency();
     virtual void SetFrequency(std::string frequency, std::string processor);
@@ -36,11 +37,14 @@ public:
 
 private:
     void findProcessors();
+    /// Loads the governor's module if it takes that.
+    void offerUserspace();
     /// Until something fails: the other processors would tell the same.
     void forEachProcessor(const boost::function<void(const std::string& processor)>& action) const;
-    void setGlobalFrequency(const std::string& limitFile, const char* logText, const char* name);
+    void setGlobalFrequency(const std::string& limitFile, const char* logText);
     ServerSetting governorOf(const std::string& processor) const;
     ServerSetting frequencyOf(const std::string& processor) const;
+    ServerSetting minimumOf(const std::string& processor) const;
     ServerSetting settingOf(const std::string& path, const UserMessage& message, const char* logText) const;
 
     FileSystemOperationsPtr fileSystemOperations;
@@ -48,7 +52,8 @@ private:
     OwedSettings& owedSettings;
     EventStatus eventStatus;
     std::vector<std::string> processors;        // "cpu0", "cpu1", ... without those that are switched off
-    std::set<std::string> withChosenFrequency;  // where the governor leaves it to the user
+    std::set<std::string> withChosenFrequency;  // to be put back: no governor does it
+    bool isUserspaceOffered = false;
     bool isModuleOurs = false;
 };
 

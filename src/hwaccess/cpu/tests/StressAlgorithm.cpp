@@ -2,8 +2,6 @@
 
 #include <boost/thread/thread.hpp>
 
-#include <algorithm>
-#include <atomic>
 #include <complex>
 #include <cstdlib>
 
@@ -39,27 +37,31 @@ void SimpleStressAlgorithm::foregroundStress(Duration duration) {
     }
 }
 
-StressAlgorithm::Duration SimpleStressAlgorithm::performTimedExercise(UINT64 iterations) {
+StressAlgorithm::Durations SimpleStressAlgorithm::performTimedExercise(UINT64 iterations) {
     const auto context = threadOperations->createThreadPriorityContext(priority);
     unsigned int seed = 1;
     const Duration start = timeOperations->getThreadProcessorTime();
     exercise(iterations, seed);
-    return timeOperations->getThreadProcessorTime() - start;
+    return {timeOperations->getThreadProcessorTime() - start};
 }
 
 void MultiThreadedStressAlgorithm::foregroundStress(Duration duration) {
-    runOnAll([inner = inner, duration] { inner->foregroundStress(duration); });
+    runOnAll([&](std::size_t) { inner->foregroundStress(duration); });
 }
 
-StressAlgorithm::Duration MultiThreadedStressAlgorithm::performTimedExercise(UINT64 iterations) {
-    std::atomic<long long> microseconds = 0;
-    runOnAll([&] { microseconds += inner->performTimedExercise(iterations).total_microseconds(); });
-    return boost::posix_time::microseconds(microseconds / std::max<long long>(std::ssize(processors), 1));
+StressAlgorithm::Durations MultiThreadedStressAlgorithm::performTimedExercise(UINT64 iterations) {
+    Durations durations(processors.size());
+    runOnAll([&](std::size_t index) { durations[index] = inner->performTimedExercise(iterations).front(); });
+    return durations;
 }
 
-void MultiThreadedStressAlgorithm::runOnAll(const ThreadGroup::Job& job) {
+void MultiThreadedStressAlgorithm::runOnAll(const boost::function<void(std::size_t index)>& job) {
     JoinedThreads threads(*threadOperations);
-    for (const UINT64 processor : processors) threads.launch(job, processor);
+    std::size_t index = 0;
+    for (const UINT64 processor : processors) {
+        threads.launch([&job, index] { job(index); }, processor);
+        ++index;
+    }
     threads.join();
 }
 

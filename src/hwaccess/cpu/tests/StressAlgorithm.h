@@ -5,6 +5,8 @@
 #include <boost/noncopyable.hpp>
 #include <boost/shared_ptr.hpp>
 
+#include <vector>
+
 #include "hwaccess/cpu/discovery/ProcessorPackageHandles.h"
 #include "os/ThreadOperations.h"
 #include "os/TimeOperations.h"
@@ -15,14 +17,15 @@ namespace cpu {
 class StressAlgorithm : boost::noncopyable {
 public:
     typedef boost::posix_time::time_duration Duration;
+    typedef std::vector<Duration> Durations;
 
     virtual ~StressAlgorithm() {}
     /// Returns after the duration, or a moment later.
     virtual void foregroundStress(Duration duration) = 0;
-    /// Returns the processor time that it took: the mean, when several processors did it.
-    virtual Duration performTimedExercise(UINT64 iterations) = 0;
+    /// Returns the processor time that it took, for each processor in turn.
+    virtual Durations performTimedExercise(UINT64 iterations) = 0;
     /// The same for threads, which can't return it.
-    virtual void performTimedExerciseRef(UINT64 iterations, Duration& elapsed) {
+    virtual void performTimedExerciseRef(UINT64 iterations, Durations& elapsed) {
         elapsed = performTimedExercise(iterations);
     }
     /// From the next call on. HIGH_PRIORITY at first.
@@ -39,7 +42,7 @@ public:
         : threadOperations(threadOperations), timeOperations(timeOperations) {}
 
     void foregroundStress(Duration duration) override;
-    Duration performTimedExercise(UINT64 iterations) override;
+    Durations performTimedExercise(UINT64 iterations) override;
     void setPriority(ThreadPriority newPriority) override { priority = newPriority; }
 
 private:
@@ -56,11 +59,11 @@ public:
         : threadOperations(threadOperations), processors(processors), inner(inner) {}
 
     void foregroundStress(Duration duration) override;
-    Duration performTimedExercise(UINT64 iterations) override;
+    Durations performTimedExercise(UINT64 iterations) override;
     void setPriority(ThreadPriority priority) override { inner->setPriority(priority); }
 
 private:
-    void runOnAll(const ThreadGroup::Job& job);
+    void runOnAll(const boost::function<void(std::size_t index)>& job);
 
     boost::shared_ptr<ThreadOperations> threadOperations;
     LogicalProcessorSet processors;

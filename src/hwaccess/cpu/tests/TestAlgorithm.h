@@ -1,4 +1,4 @@
-// The algorithm of one test. It runs once for each attempt: no state may survive a run.
+// The algorithm of one test. It runs once for each attempt: only a fault that was seen may survive a run.
 #pragma once
 
 #include <boost/noncopyable.hpp>

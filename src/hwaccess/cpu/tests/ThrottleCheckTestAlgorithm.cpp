@@ -26,7 +26,12 @@ void ThrottleCheckTestAlgorithm::run(UI_Facade& facade) {
 }
 
 void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
-    hotProcessors.clear();
+    if (!hotProcessors.empty()) {
+        // It has rested since. That it stays cool now would prove nothing.
+        log(", A processor became too hot in an earlier attempt.");
+        status.append(addSockets(Evt::heatTriggeredProcessorThrottling, hotProcessors));
+        return;
+    }
     samples.clear();
     speedUpPowerRegulator(status);
     if (!prepareHeatThresholds(status)) return;
@@ -42,8 +47,9 @@ void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
     logSamples();
 
     log(", Verify heat threshold after stressing.");
-    if (!hotProcessors.empty()) status.append(addHotSockets(Evt::heatTriggeredProcessorThrottling));
-    status.append(lastLook);
+    if (!hotProcessors.empty())
+        status.append(addSockets(Evt::heatTriggeredProcessorThrottling, hotProcessors));
+    status.append(lastLook.getEventsByCategory(EventCategorySet(FAILURE)));
 }
 
 void ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus& status) {
@@ -67,19 +73,28 @@ void ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus& status) {
 
 bool ThrottleCheckTestAlgorithm::prepareHeatThresholds(EventStatus& status) {
     log(", Reset initial heat threshold status.");
-    for (const auto& [processor, operations] : deviceOperations)
+    for (const auto& [processor, operations] : deviceOperations) {
         status.append(operations->resetHeatThresholdStatus());
+        if (status.hasFailureEvents()) return false;  // a kernel that refuses one refuses all
+    }
 
     log(", Verify heat threshold not already occuring.");
+    std::set<UINT64> hotBefore;
+    std::set<UINT64> unwatched;
     for (const auto& [processor, operations] : deviceOperations) {
         bool isExceeded = false;
-        status.append(operations->wasHeatThresholdExceeded(isExceeded));
+        const EventStatus look = operations->wasHeatThresholdExceeded(isExceeded);
+        if (look.hasEventWithKeyOf(Evt::heatNotRecorded))
+            unwatched.insert(processor);
+        else
+            status.append(look);
         if (status.hasFailureEvents()) break;
-        if (isExceeded) hotProcessors.insert(processor);
+        if (isExceeded) hotBefore.insert(processor);
     }
-    if (!hotProcessors.empty()) {
-        status.append(addHotSockets(Evt::heatThresholdExceededPriorToTesting));
-        status.append(addHotSockets(Evt::heatTriggeredProcessorThrottling));
+    if (!unwatched.empty()) status.append(addSockets(Evt::heatNotRecorded, unwatched));
+    if (!hotBefore.empty()) {
+        status.append(addSockets(Evt::heatThresholdExceededPriorToTesting, hotBefore));
+        status.append(addSockets(Evt::heatTriggeredProcessorThrottling, hotBefore));
     }
     return !status.hasFailureEvents();
 }
@@ -117,8 +132,8 @@ EventStatus ThrottleCheckTestAlgorithm::takeSamples() {
     return status;
 }
 
-Event ThrottleCheckTestAlgorithm::addHotSockets(Event event) const {
-    for (const UINT64 processor : hotProcessors) {
+Event ThrottleCheckTestAlgorithm::addSockets(Event event, const std::set<UINT64>& processors) const {
+    for (const UINT64 processor : processors) {
         const UserMessage socket = finder->describeSocketOf(processor);
         const std::vector<UserMessage> known = event.getDetails();
         if (std::find(known.begin(), known.end(), socket) == known.end()) event.addDetail(socket);

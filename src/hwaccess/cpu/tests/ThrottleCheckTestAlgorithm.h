@@ -54,8 +54,8 @@ private:
     void monitorThread(const CompanionThreads& threads);
     /// Of all processors; clears the records that are set.
     EventStatus takeSamples();
-    /// Adds the sockets of the processors that were too hot, each once.
-    Event addHotSockets(Event event) const;
+    /// Adds the processors' sockets, each once.
+    Event addSockets(Event event, const std::set<UINT64>& processors) const;
     void logSamples() const;
 
     ThreadOperations& threadOperations;
@@ -68,9 +68,9 @@ private:
     const UINT64 durationInMinutes;
     const bool isPexa100;
 
-    // Of one run.
+    /// Under load, in any attempt.
     std::set<UINT64> hotProcessors;
-    std::vector<ThrottlingDetail> samples;
+    std::vector<ThrottlingDetail> samples;  // of one attempt
 };
 
 }  // namespace cpu

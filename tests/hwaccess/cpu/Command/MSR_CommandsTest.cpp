@@ -92,6 +92,18 @@ TEST_F(MSR_CommandsTest, WritesWholeRegisters) {
     EXPECT_EQ(written, (std::vector<UINT64>{0x19A, 0x18, 0x19A, 0, 0x19C, 0, 0x1B1, 0, 0xC0010062, 7}));
 }
 
+TEST_F(MSR_CommandsTest, NoFileStaysOpenBetweenTransfers) {
+    registers.setRegister(0x19A, 0x18, [&](UINT64, UINT64 written) {
+        EXPECT_TRUE(io.isOpen("/dev/cpu/12/msr"));
+        return written;
+    });
+    EXPECT_FALSE(io.isOpen("/dev/cpu/12/msr"));
+    factory.createIntelClockModulationCommand__Read()->execute(*transport);
+    factory.createIntelClockModulationCommand__Set(Intel::CLOCK_MODULATION_OFF)->execute(*transport);
+    EXPECT_FALSE(io.isOpen("/dev/cpu/12/msr"));
+    EXPECT_THROW(MSR_TransportFactory(io).create(13), err::DeviceOrDriverFileDoesNotExistError);
+}
+
 TEST_F(MSR_CommandsTest, ACutOrFailedTransferIsNoValue) {
     const auto command = factory.createIntelClockModulationCommand__Read();
     EXPECT_THROW(command->execute(*transport), std::runtime_error);  // no such register

@@ -51,6 +51,9 @@ TEST_F(AMD_DeviceOperationsTest, TemperaturesComeFromTheNode) {
     operations.wasHeatThresholdExceeded(exceeded);
     EXPECT_FALSE(exceeded);
 
+    node.setRegister(0x64, 0x1C0020, FakeIO_Connection::locked);
+    EXPECT_TRUE(operations.resetHeatThresholdStatus().hasEventWithKeyOf(Evt::thermalLogNotCleared));
+
     node.setRegister(0xA4, 0);
     EXPECT_EQ(operations.getCurrentTemperature(current).getAllEvents(),
               std::vector<Event>{Evt::driveTemperatureMayBeInvalid});
@@ -63,6 +66,17 @@ TEST_F(AMD_DeviceOperationsTest, TemperaturesComeFromTheNode) {
     current = 46;
     EXPECT_TRUE(operations.getCurrentTemperature(current).hasFailureEvents());
     EXPECT_EQ(current, 46);
+}
+
+TEST_F(AMD_DeviceOperationsTest, WithoutThermalControlNothingIsRecordedAndNoLimitKnown) {
+    node.setRegister(0x64, 0);
+    UINT16 maximum = 7;
+    bool exceeded = true;
+    EXPECT_EQ(operations.resetHeatThresholdStatus().getEventCount(), 0u);
+    EXPECT_EQ(operations.wasHeatThresholdExceeded(exceeded).getAllEvents(),
+              std::vector<Event>{Evt::heatNotRecorded});
+    EXPECT_EQ(operations.getMaximumOperatingTemperature(maximum).getEventCount(), 0u);
+    EXPECT_TRUE(exceeded && maximum == 7);
 }
 
 TEST_F(AMD_DeviceOperationsTest, SwitchesPowerStatesWithinTheLimits) {

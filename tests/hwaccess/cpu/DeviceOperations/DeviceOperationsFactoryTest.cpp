@@ -5,8 +5,10 @@
 #include <gtest/gtest.h>
 
 #include "events/Errors.h"
+#include "support/FakeFileSystem.h"
 #include "support/FakeIO_Connection.h"
 #include "support/FakePCI_Operations.h"
+#include "support/FakeThreadOperations.h"
 #include "support/FakeTimeOperations.h"
 
 namespace cpu {
@@ -18,28 +20,30 @@ protected:
         : msrTransports(io),
           configTransports(io),
           nodeTransports(configTransports, pci),
-          factory(msrTransports, msrCommands, nodeTransports, nodeCommands, threads, cpuid, time) {
+          factory(msrTransports, msrCommands, nodeTransports, nodeCommands, threads, cpuid, time, files) {
         pci.headers = {PCI::PCI_Header(0, 0x19, 3, 0x1022, 0, 0, 0, 0, 0, 0, 0, 0)};
         io.device("/sys/bus/pci/devices/0000:00:19.3/config").setRegister(0xA4, 360u << 21);
         io.device("/dev/cpu/5/msr").setRegister(0x1A0, 1ULL << 38);
     }
-    DeviceOperationsPtr create(const std::map<std::string, std::string>& values) {
+    DeviceOperationsPtr create(const std::map<std::string, std::string>& values,
+                               unsigned long processor = 5) {
         TestParameters parameters;
         for (const auto& [name, value] : values)
             parameters.addParameter("DeviceOperations", name, boost::make_shared<TestParameterValue>(value));
-        return factory.create(5, parameters);
+        return factory.create(processor, parameters);
     }
 
     FakeIO_ConnectionOperations io;
     FakePCI_Operations pci;
     FakeTimeOperations time;
-    ThreadOperations threads;
+    FakeThreadOperations threads;
     MSR::MSR_TransportFactory msrTransports;
     MSR::MSR_CommandFactory msrCommands;
     ConfigSpace::ConfigSpaceTransportFactory configTransports;
     ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory nodeTransports;
     ConfigSpace::ConfigSpaceCommandFactory nodeCommands;
     CPUID::CommandFactory cpuid;
+    FakeFileSystemOperations files;
     DeviceOperationsFactory factory;
 };
 
@@ -67,6 +71,12 @@ TEST_F(DeviceOperationsFactoryTest, RefusesWhatItCannotServe) {
         EXPECT_THROW(create({{"objectType", "AuthenticAMD"}, {"packageID", number}}), boost::bad_lexical_cast)
             << number;
     EXPECT_THROW(create({{"objectType", "AuthenticAMD"}, {"packageID", "8"}}), err::SoftwareInvalidArgument);
+}
+
+/// Its register file is gone as well, and would send people to the driver.
+TEST_F(DeviceOperationsFactoryTest, AProcessorThatIsGoneIsToldBeforeItsFile) {
+    threads.refused = {6};
+    EXPECT_THROW(create({{"objectType", "GenuineIntel"}}, 6), err::SoftwareInvalidArgument);
 }
 
 }  // namespace

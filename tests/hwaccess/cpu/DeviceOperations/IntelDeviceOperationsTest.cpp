@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "events/Evt.h"
+#include "events/Msg.h"
+#include "support/FakeFileSystem.h"
 #include "support/FakeIO_Connection.h"
 #include "support/ScriptedCPUID.h"
 
@@ -17,7 +19,7 @@ class IntelDeviceOperationsTest : public testing::Test {
 protected:
     IntelDeviceOperationsTest()
         : registers(io.device("/dev/cpu/0/msr")),
-          operations(MSR::MSR_TransportFactory(io).create(0), commands, cpuid) {
+          operations(0, MSR::MSR_TransportFactory(io).create(0), commands, cpuid, files) {
         registers.setRegister(CORE, VALID, FakeIO_Connection::clearLogs);
         registers.setRegister(PACKAGE, 0, FakeIO_Connection::clearLogs);
         registers.setRegister(0x1A2, 95 << 16);
@@ -28,6 +30,7 @@ protected:
     FakeIO_Connection& registers;
     MSR::MSR_CommandFactory commands;
     ScriptedCPUID cpuid;
+    FakeFileSystemOperations files;
     IntelDeviceOperations operations;
 };
 
@@ -55,6 +58,53 @@ TEST_F(IntelDeviceOperationsTest, ThermalLogsComeFromThePackageWhereItHasThem) {
             0u);
         EXPECT_EQ(registers.getRegister(used), 0x10u);  // the critical status isn't a log
         EXPECT_EQ(registers.getRegister(other), 0x1Au);
+    }
+}
+
+TEST_F(IntelDeviceOperationsTest, HeatThatLinuxCountedSinceTheResetCountsToo) {
+    const auto count = [&](const char* core, const char* package) {
+        const std::string folder = "/sys/devices/system/cpu/cpu0/thermal_throttle/";
+        files.write(folder + "core_throttle_count", core);
+        files.write(folder + "package_throttle_count", package);
+    };
+    const auto wasExceeded = [&] {
+        bool exceeded = false;
+        EXPECT_EQ(operations.wasHeatThresholdExceeded(exceeded).getEventCount(), 0u);
+        return exceeded;
+    };
+    count("3\n", "70\n");
+    EXPECT_FALSE(wasExceeded());  // heat of long ago
+    for (const auto& [core, package] : {std::pair("4\n", "70\n"), {"4\n", "71\n"}}) {
+        operations.resetHeatThresholdStatus();
+        EXPECT_FALSE(wasExceeded());
+        count(core, package);
+        EXPECT_TRUE(wasExceeded());
+    }
+    operations.resetHeatThresholdStatus();
+    count("", "");  // switched off
+    EXPECT_FALSE(wasExceeded());
+    operations.resetHeatThresholdStatus();
+    count("4\n", "71\n");
+    EXPECT_FALSE(wasExceeded());
+    registers.setRegister(CORE, 2);
+    EXPECT_TRUE(wasExceeded());
+}
+
+TEST_F(IntelDeviceOperationsTest, OnlyALogThatIsSetNeedsAKernelThatLetsItBeCleared) {
+    for (const bool package : {false, true}) {
+        SCOPED_TRACE(package);
+        setPackageThermal(package);
+        const auto reset = [&](UINT64 logs) {
+            registers.setRegister(package ? PACKAGE : CORE, logs, FakeIO_Connection::locked);
+            EventStatus status = operations.resetHeatThresholdStatus();
+            status.append(operations.resetProcessorThrottledStatus());
+            return status.getAllEvents();
+        };
+        const Event refused =
+            Evt::thermalLogNotCleared + Msg::exceptionMessage % std::string("Operation not permitted");
+        EXPECT_EQ(reset(0), std::vector<Event>());
+        EXPECT_EQ(reset(1 << 1), std::vector<Event>{refused});
+        EXPECT_EQ(reset(1 << 3), std::vector<Event>{refused});
     }
 }
 
@@ -131,7 +181,7 @@ TEST_F(IntelDeviceOperationsTest, AFailedAccessIsReportedAndLeavesTheOutputAlone
     registers.setTransferLimit(8);
     setPackageThermal(true);
     io.device("/dev/cpu/1/msr").setRegister(PACKAGE, 0);
-    IntelDeviceOperations withoutTarget(MSR::MSR_TransportFactory(io).create(1), commands, cpuid);
+    IntelDeviceOperations withoutTarget(1, MSR::MSR_TransportFactory(io).create(1), commands, cpuid, files);
     EXPECT_TRUE(withoutTarget.getCurrentTemperature(degrees).hasFailureEvents());
     EXPECT_EQ(degrees, 1);
 }

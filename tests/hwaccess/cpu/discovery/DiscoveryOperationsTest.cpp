@@ -6,6 +6,7 @@
 #include "events/Msg.h"
 #include "foundation/Utility.h"
 #include "hwaccess/cpu/VendorID.h"
+#include "support/FakeFileSystem.h"
 #include "support/FakeSMBIOS_Operations.h"
 #include "support/FakeThreadOperations.h"
 #include "support/MessageOf.h"
@@ -26,12 +27,13 @@ protected:
         threads.onPinning = [&](LogicalProcessorIndex index) { cpuid.runOn(index); };
         FakeSMBIOS_Operations smbios(table);
         ProcessorPackageHandles packages;
-        status = DiscoveryOperationsX86(threads, cpuid, smbios).findProcessorPackages(packages);
+        status = DiscoveryOperationsX86(threads, cpuid, smbios, files).findProcessorPackages(packages);
         return Utility::stringify(packages);
     }
 
     FakeThreadOperations threads;
     SMBIOS_TableBuilder table;
+    FakeFileSystemOperations files;
     EventStatus status;
 };
 
@@ -56,6 +58,27 @@ TEST_F(DiscoveryOperationsTest, ReportsACountThatDiffersFromTheSockets) {
               std::vector<Event>{Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 1u % 4u});
 }
 
+TEST_F(DiscoveryOperationsTest, TheProcessorThatTheBIOS_HasSwitchedOffIsTheOneWithoutPackage) {
+    table.add(ProcessorRecord{.socketDesignation = "Proc 1", .status = 3});
+    table.add(ProcessorRecord{.socketDesignation = "Proc 2"});
+    table.add(ProcessorRecord{.socketDesignation = "Proc 3", .status = 2});
+    table.add(ProcessorRecord{.socketDesignation = "Proc 4"});
+    const auto findPackages = [&](UINT32 count) {
+        ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+        threads.logicalProcessorCount = count;
+        for (UINT64 processor = 0; processor < count; ++processor)
+            answerTopology(cpuid, processor, processor << 4, 4);
+        return find(cpuid);
+    };
+    EXPECT_EQ(findPackages(2), "{0 4097 0}{1 4099 1}");
+    EXPECT_EQ(status.getAllEvents(),
+              std::vector<Event>{Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 4u % 2u +
+                                 Msg::socketsWithoutProcessor % "Proc 1, Proc 3"});
+
+    // All are there, whatever their records say.
+    EXPECT_EQ(findPackages(4), "{0 4096 0}{1 4097 1}{2 4098 2}{3 4099 3}");
+}
+
 TEST_F(DiscoveryOperationsTest, OfflineProcessorsAreSkipped) {
     ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
     threads.logicalProcessorCount = 3;
@@ -64,11 +87,37 @@ TEST_F(DiscoveryOperationsTest, OfflineProcessorsAreSkipped) {
     EXPECT_EQ(find(cpuid), "{0 4096 1 4 5}");
     EXPECT_EQ(status.getEventCount(), 0u);
 
-    threads.logicalProcessorCount = 5000;
+    threads.logicalProcessorCount = 10000;
     find(cpuid);
-    EXPECT_EQ(threads.takePinned().back(), 1023u);
+    EXPECT_EQ(threads.takePinned().back(), 8191u);
     EXPECT_EQ(status.getAllEvents(),
-              std::vector<Event>{Evt::valueNotAvailable + Msg::actualExpected % 1021u % 5000u});
+              std::vector<Event>{Evt::valueNotAvailable + Msg::actualExpected % 8189u % 10000u});
+}
+
+TEST_F(DiscoveryOperationsTest, ProcessorsThatLinuxHasSwitchedOffAreAWarning) {
+    const struct {
+        const char* name;
+        const char* present;
+        const char* online;
+        const char* secondThreads;
+        UINT32 expected;
+    } cases[] = {
+        {"None", "0-3", "0-3", "on", 4},
+        {"One", "0-4", "0-2,4", "on", 5},
+        {"Several", "0-7,16-23", "0,5,16-17", "notsupported", 16},
+        {"SecondThreads", "0-7", "0-3", "off", 4},
+        {"SecondThreadsForGood", "0-7", "0-3", "forceoff", 4},
+    };
+    ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+    table.add(ProcessorRecord());
+    for (const auto& row : cases) {
+        files.write("/sys/devices/system/cpu/present", row.present);
+        files.write("/sys/devices/system/cpu/online", row.online);
+        files.write("/sys/devices/system/cpu/smt/control", row.secondThreads);
+        find(cpuid);
+        const std::vector<Event> warning = {Evt::valueNotAvailable + Msg::actualExpected % 4u % row.expected};
+        EXPECT_EQ(status.getAllEvents(), row.expected > 4 ? warning : std::vector<Event>()) << row.name;
+    }
 }
 
 TEST_F(DiscoveryOperationsTest, IntelPackagesComeFromTheLeavesThatTheProcessorHas) {

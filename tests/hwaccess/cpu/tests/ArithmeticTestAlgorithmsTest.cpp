@@ -61,6 +61,7 @@ TEST(ArithmeticTestAlgorithmsTest, TheHostsFloatingPointSettingsChangeNoVerdict)
     feenableexcept(FE_OVERFLOW | FE_INVALID | FE_DIVBYZERO);
     _mm_setcsr(_mm_getcsr() | DENORMALS_AS_ZERO);
     const unsigned int settings = _mm_getcsr();
+    asm volatile("pxor %mm0, %mm0");  // takes the x87 registers for MMX
 
     const auto sound = boost::make_shared<cpu::X86_DeviceOperations>();
     EXPECT_TRUE(

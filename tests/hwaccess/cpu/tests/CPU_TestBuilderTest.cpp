@@ -8,6 +8,7 @@
 #include <algorithm>
 
 #include "hwaccess/cpu/tests/CacheCoherencyTestAlgorithm.h"
+#include "support/FakeFileSystem.h"
 #include "support/FakeIO_Connection.h"
 #include "support/FakePCI_Operations.h"
 #include "support/FakeSMBIOS_Operations.h"
@@ -49,8 +50,9 @@ protected:
     ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory nodeTransports{configTransports, pci};
     ConfigSpace::ConfigSpaceCommandFactory nodeCommands;
     CPUID::CommandFactory cpuid;
+    FakeFileSystemOperations files;
     DeviceOperationsFactory deviceOperationsFactory{msrTransports, msrCommands, nodeTransports, nodeCommands,
-                                                    *threads,      cpuid,       *time};
+                                                    *threads,      cpuid,       *time,          files};
     Tavo::Tavo_OperationsFactory tavoOperationsFactory{false};
     IPMI::IPMI_OperationsFactory ipmiOperationsFactory;
     OwedSettings owedSettings{time, [] {}};
@@ -71,7 +73,9 @@ TEST_F(CPU_TestBuilderTest, ArithmeticRunsOnEachProcessorOfThePackage) {
     for (const std::string algorithm : {"FloatingPointALU", "UINT64_ALU"}) {
         SCOPED_TRACE(algorithm);
         RecordingFacade facade;
-        EXPECT_TRUE(build(algorithm)->run(facade));
+        const TestPtr test = build(algorithm);
+        threads->takePinned();
+        EXPECT_TRUE(test->run(facade));
         EXPECT_EQ(facade.events.getEventCount(), 0u);
         std::vector<LogicalProcessorIndex> pinned = threads->takePinned();
         std::sort(pinned.begin(), pinned.end());

@@ -22,34 +22,49 @@ struct Finder : ProcessorPackageInformationFinder {
     }
 };
 
-/// Loses one increment, on one processor.
+enum Fault { LOST_INCREMENT = 1, OLD_COPY = 2 };
+
+/// Loses an increment of one processor, or shows the thread that has made it what the round before left.
 struct FaultyBuffer : AlignedMemoryBuffer {
-    FaultyBuffer(UINT64 size, UINT64 alignment, UINT64 faultyProcessor)
+    FaultyBuffer(UINT64 size, UINT64 alignment, UINT64 faultyProcessor, int faults)
         : AlignedMemoryBuffer(size, alignment, boost::make_shared<UnixLikeAlignedMemoryAllocator>()),
-          faultyByte(faultyProcessor < alignment ? getAddressInSegment(1, faultyProcessor) : nullptr) {}
+          faultyByte(faultyProcessor < alignment ? getAddressInSegment(1, faultyProcessor) : nullptr),
+          ownerOfCopy(faults & OLD_COPY ? boost::this_thread::get_id() : boost::thread::id()),
+          lost(!(faults & LOST_INCREMENT)) {}
     void incrementValue(UINT8* address) const override {
         if (address == faultyByte && !lost)
             lost = true;
         else
             AlignedMemoryBuffer::incrementValue(address);
     }
+    void resetValue(UINT8* address) const override {
+        if (address == faultyByte) copy = *address;
+        AlignedMemoryBuffer::resetValue(address);
+    }
+    UINT8 getValue(UINT8* address) const override {
+        const bool isOld = address == faultyByte && boost::this_thread::get_id() == ownerOfCopy;
+        return isOld ? copy : AlignedMemoryBuffer::getValue(address);
+    }
     UINT8* faultyByte;
-    mutable bool lost = false;
+    boost::thread::id ownerOfCopy;
+    mutable UINT8 copy = 0;
+    mutable bool lost;
 };
 
 struct BufferFactory : AlignedMemoryBufferFactory {
     boost::shared_ptr<AlignedMemoryBuffer> create(UINT64 size, UINT64 alignment) const override {
         lineSize = alignment;
-        return boost::make_shared<FaultyBuffer>(size, alignment, faultyProcessor);
+        return boost::make_shared<FaultyBuffer>(size, alignment, faultyProcessor, faults);
     }
     UINT64 faultyProcessor = ~0ULL;
+    int faults = LOST_INCREMENT;
     mutable UINT64 lineSize = 0;
 };
 
 /// Works few rounds, and notes who works in which interval of the progress.
 struct Helper : CacheCoherencyTestAlgorithmHelper {
     Helper() : CacheCoherencyTestAlgorithmHelper(boost::make_shared<Finder>()) {}
-    void modifySharedData(AlignedMemoryBuffer& buffer, ThreadBarrier& barrier, unsigned long processor,
+    bool modifySharedData(AlignedMemoryBuffer& buffer, ThreadBarrier& barrier, unsigned long processor,
                           unsigned long rounds, unsigned long increments, UI_Facade& facade) override {
         {
             boost::lock_guard<boost::mutex> lock(mutex);
@@ -57,8 +72,8 @@ struct Helper : CacheCoherencyTestAlgorithmHelper {
             batches.resize(dynamic_cast<RecordingFacade&>(facade).completedIntervals + 1);
             batches.back().insert(processor);
         }
-        CacheCoherencyTestAlgorithmHelper::modifySharedData(buffer, barrier, processor, 2, increments,
-                                                            facade);
+        return CacheCoherencyTestAlgorithmHelper::modifySharedData(buffer, barrier, processor, 2, increments,
+                                                                   facade);
     }
     boost::mutex mutex;
     unsigned long rounds = 0;
@@ -111,12 +126,17 @@ TEST_F(CacheCoherencyTestAlgorithmTest, ProcessorsOfAllPackagesMeetInEachBatch) 
     }
 }
 
-TEST_F(CacheCoherencyTestAlgorithmTest, ALostIncrementNamesThePackage) {
+TEST_F(CacheCoherencyTestAlgorithmTest, WrongDataNamesThePackage) {
     buffers->faultyProcessor = 3;
-    run({{0, 1}, {2, 3}});
-    EXPECT_EQ(
-        facade.events.getAllEvents(),
-        std::vector<Event>{Evt::cacheCoherencyFailure + Msg::processorPackageN % std::string("Proc 3")});
+    for (const int faults : {+LOST_INCREMENT, +OLD_COPY, LOST_INCREMENT | OLD_COPY}) {
+        buffers->faults = faults;
+        facade.beginRun();
+        run({{0, 1}, {2, 3}});
+        EXPECT_EQ(
+            facade.events.getAllEvents(),
+            std::vector<Event>{Evt::cacheCoherencyFailure + Msg::processorPackageN % std::string("Proc 3")})
+            << faults;
+    }
 
     facade.beginRun();
     buffers->faultyProcessor = UNREADABLE;

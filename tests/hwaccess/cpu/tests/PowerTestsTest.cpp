@@ -22,30 +22,46 @@ namespace {
 class FrequencyFiles : public shell::ShellTransport {
 public:
     explicit FrequencyFiles(ServerInMemory& server) : ShellTransport(nullptr), server(server) {
-        for (const char* const processor : {"cpu0", "cpu1"}) {
-            const std::string directory = std::string("/sys/devices/system/cpu/") + processor + "/cpufreq/";
-            files->write(directory + "scaling_min_freq", "1\n");
-            files->write(directory + "scaling_max_freq", "9\n");
-            files->write(directory + "scaling_setspeed", "<unsupported>\n");
-        }
+        write("cpuinfo_min_freq", "1");
+        write("scaling_min_freq", "1");
+        write("scaling_max_freq", "9");
+        write("scaling_setspeed", "<unsupported>");
+        write("scaling_available_governors", "performance powersave userspace");
         files->write(GOVERNOR[0], "performance\n");
         files->write(GOVERNOR[1], "powersave\n");
         files->write("/sys/devices/system/cpu/cpuidle/current_driver", "none\n");
     }
     int execute(const std::string& command) override {
+        if (command.find("lsmod") != std::string::npos) return !isLoaded;
+        if (command == "rmmod cpufreq_userspace") isLoaded = false;
+        if (command == "modprobe cpufreq_userspace") {
+            isLoaded = true;
+            if (hasModule) write("scaling_available_governors", "powersave userspace performance");
+        }
         const std::size_t arrow = command.find(" > /sys");
         if (arrow == std::string::npos || command.rfind("echo ", 0) != 0) return 0;
         if (server.answer("echo").hasFailureEvents()) return 1;
         const std::string path = command.substr(arrow + 3);
         const std::string value = command.substr(5, arrow - 5);
         const std::string directory = path.substr(0, path.rfind('/'));
-        if (path.ends_with("setspeed") &&
-            files->readTextFileContents(directory + "/scaling_governor") != "userspace")
+        const auto read = [&](const std::string& name) {
+            return files->readTextFileContents(directory + "/scaling_" + name);
+        };
+        if (path.ends_with("setspeed") && read("governor") != "userspace") return 1;
+        if (path.ends_with("governor") && read("available_governors").find(value) == std::string::npos)
             return 1;
         files->write(path, value + "\n");
-        if (path.ends_with("setspeed")) server.frequency = static_cast<UINT32>(std::stoul(value));
-        if (path.ends_with("governor") && value != "userspace") server.frequency = 0;
+        const std::string chosen = read("governor") == "userspace"   ? read("setspeed")
+                                   : read("governor") == "powersave" ? "0"
+                                                                     : "9";
+        server.frequency = std::max(std::min(chosen, read("max_freq")), read("min_freq"))[0] - '0';
         return 0;
+    }
+    /// Writes a file of both processors.
+    void write(const std::string& name, const std::string& text) {
+        for (const char* const processor : {"cpu0", "cpu1"})
+            files->write(std::string("/sys/devices/system/cpu/") + processor + "/cpufreq/" + name,
+                         text + "\n");
     }
     /// Somebody's own choice for the second processor.
     void choose(const std::string& governor, const std::string& frequency) {
@@ -55,11 +71,20 @@ public:
     std::string getGovernors() const {
         return files->readTextFileContents(GOVERNOR[0]) + " " + files->readTextFileContents(GOVERNOR[1]);
     }
+    std::string getLimits() const {
+        std::string limits;
+        for (const char* const file : {"cpu0/cpufreq/scaling_min_freq", "cpu0/cpufreq/scaling_max_freq",
+                                       "cpu1/cpufreq/scaling_min_freq", "cpu1/cpufreq/scaling_max_freq"})
+            limits += files->readTextFileContents(std::string("/sys/devices/system/cpu/") + file);
+        return limits;
+    }
 
     inline static const std::string GOVERNOR[] = {"/sys/devices/system/cpu/cpu0/cpufreq/scaling_governor",
                                                   "/sys/devices/system/cpu/cpu1/cpufreq/scaling_governor"};
     static constexpr char FREQUENCY[] = "/sys/devices/system/cpu/cpu1/cpufreq/scaling_setspeed";
     const boost::shared_ptr<FakeFileSystemOperations> files = boost::make_shared<FakeFileSystemOperations>();
+    bool hasModule = true;  // with the governor "userspace"
+    bool isLoaded = false;
 
 private:
     ServerInMemory& server;
@@ -91,10 +116,11 @@ struct Bench {
     Bench() { threads->takesTurns = true; }
     /// All that tests change.
     auto getSettings() const {
-        return std::tuple(server.powerCap, server.regulator, server.frequency, frequencies->getGovernors());
+        return std::tuple(server.powerCap, server.regulator, frequencies->getGovernors(),
+                          frequencies->getLimits());
     }
     bool isAsBefore() const {
-        return getSettings() == std::tuple(400u, Tavo::Dynamic, 0u, "performance powersave");
+        return getSettings() == std::tuple(400u, Tavo::Dynamic, "performance powersave", "1919");
     }
     /// Whether the user canceled.
     bool run(RecordingFacade& facade) {
@@ -188,6 +214,10 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          THROTTLE_CHECK,
          [](ServerInMemory& server) { server.heatIsUnreadable = true; },
          {Evt::operationException, Evt::operationException}},
+        {"HeatLogsRefused",
+         THROTTLE_CHECK,
+         [](ServerInMemory& server) { server.refused["resetHeatThresholdStatus"] = 1 << 30; },
+         {Evt::risInterfaceException}},
         {"FrequencyWithoutEffect",
          CPUFREQ,
          [](ServerInMemory& server) { server.ignoresPower = true; },
@@ -199,7 +229,11 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
           Msg::command % (std::string("echo userspace > ") + FrequencyFiles::GOVERNOR[0])}},
         {"RegulatorWithoutEffect",
          QUILBO,
-         [](ServerInMemory& server) { server.ignoresPower = true; },
+         [](ServerInMemory& server) {
+             server.ignoresPower = true;
+             server.heatThresholdExceeded = true;  // long ago
+             server.refused["resetHeatThresholdStatus"] = 1 << 30;
+         },
          {Evt::powerStateTransitionFailure}},
         {"TooHotForTheRegulator",
          QUILBO,
@@ -241,6 +275,10 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          POWER_PIC,
          [](ServerInMemory& server) { server.refused["getCounters"] = 1 << 30; },
          {Evt::powerCountersNotRead, Evt::risInterfaceException}},
+        {"ThrottlingLogsRefused",
+         PROC_HOT,
+         [](ServerInMemory& server) { server.refused["resetProcessorThrottledStatus"] = 1 << 30; },
+         {Evt::risInterfaceException}},
         {"CapUnreadable",
          PROC_HOT,
          [](ServerInMemory& server) { server.refused["getPowerCap"] = 1 << 30; },
@@ -253,7 +291,6 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
         const auto settings = bench.getSettings();
         bench.test = row.kind.make(bench);
         for (int attempt = 1; attempt <= 2; ++attempt) {
-            bench.server.heatThresholdExceeded = false;
             RecordingFacade facade;
             bench.run(facade);
             EXPECT_EQ(facade.events.getAllEvents(), row.events);
@@ -512,6 +549,34 @@ TEST(PowerTestsTest, GovernorsAreChangedOnlyWhenAllCanBePutBack) {
     }
 }
 
+TEST(PowerTestsTest, FrequenciesChangeOnEveryDriverAndWithEveryLimit) {
+    const struct {
+        const char* name;
+        const char* governors;
+        bool hasModule;
+        const char* minimum;
+    } cases[] = {
+        {"MinimumRaised", "performance powersave userspace", true, "9"},
+        {"GovernorInAModule", "performance powersave", true, "1"},
+        {"NoGovernorForIt", "performance powersave", false, "1"},
+        {"NoGovernorForItAndMinimumRaised", "performance powersave", false, "9"},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        Bench bench;
+        bench.frequencies->write("scaling_available_governors", row.governors);
+        bench.frequencies->write("scaling_min_freq", row.minimum);
+        bench.frequencies->hasModule = row.hasModule;
+        const auto settings = bench.getSettings();
+        bench.test = CPUFREQ.make(bench);
+        RecordingFacade facade;
+        bench.run(facade);
+        EXPECT_FALSE(facade.events.hasFailureEvents());
+        EXPECT_EQ(bench.getSettings(), settings);
+        EXPECT_FALSE(bench.frequencies->isLoaded);
+    }
+}
+
 TEST(PowerTestsTest, AFrequencyThatTheUserHasChosenIsPutBack) {
     Bench bench;
     bench.frequencies->choose("userspace", "5");
@@ -603,6 +668,37 @@ TEST(PowerTestsTest, HeatAfterTheMonitorsLastLookCounts) {
     EXPECT_FALSE(bench.server.heatThresholdExceeded);
 }
 
+TEST(PowerTestsTest, HeatUnderLoadIsNotForgivenWhenTheNextAttemptStaysCool) {
+    Bench bench;
+    bench.test = THROTTLE_CHECK.make(bench);
+    for (const bool isHot : {true, false}) {
+        bench.server.isHot = isHot;
+        bench.server.calls.clear();
+        RecordingFacade facade;
+        bench.run(facade);
+        EXPECT_EQ(facade.events.getAllEvents(),
+                  std::vector<Event>{Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET});
+        EXPECT_EQ(bench.server.calls["stress"] != 0, isHot);
+    }
+}
+
+TEST(PowerTestsTest, ProcessorsWithoutARecordOfHeatPassWithAWarning) {
+    struct WithoutRecord : InMemoryProcessor {
+        using InMemoryProcessor::InMemoryProcessor;
+        EventStatus wasHeatThresholdExceeded(bool&) override { return Evt::heatNotRecorded; }
+    };
+    Bench bench;
+    for (const UINT64 processor : {1, 2, 3})
+        bench.processors[processor] = boost::make_shared<WithoutRecord>(bench.server);
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              std::vector<Event>{Evt::heatNotRecorded + FIRST_SOCKET + SECOND_SOCKET});
+    EXPECT_FALSE(facade.events.hasFailureEvents());
+    EXPECT_NE(bench.server.calls["stress"], 0);
+}
+
 TEST(PowerTestsTest, AFailedSearchForReasonsDoesntReplaceTheVerdict) {
     Bench bench;
     bench.server.ignoresPower = true;
@@ -614,9 +710,10 @@ TEST(PowerTestsTest, AFailedSearchForReasonsDoesntReplaceTheVerdict) {
               (std::vector<Event>{Evt::powerStateTransitionFailure, Evt::risInterfaceException}));
 }
 
-TEST(PowerTestsTest, TheSameWorkMustTakeAFifthLongerOnSlowProcessors) {
+TEST(PowerTestsTest, TheSameWorkMustTakeAFifthLongerOnEachSlowProcessor) {
+    using boost::posix_time::milliseconds;
     const struct {
-        int fast;  // in milliseconds
+        int fast;  // in milliseconds, beside a processor that gets three times as slow
         int slow;
         bool isSlowDown;
     } cases[] = {
@@ -633,11 +730,11 @@ TEST(PowerTestsTest, TheSameWorkMustTakeAFifthLongerOnSlowProcessors) {
                 isFast = newState;
                 return true;
             },
-            [&](UINT64 count) {
+            [&](UINT64 count) -> StressAlgorithm::Durations {
                 loops.push_back(count);
-                return boost::posix_time::milliseconds(loops.size() == 1 ? 500
-                                                       : isFast          ? row.fast
-                                                                         : row.slow);
+                if (loops.size() == 1) return {milliseconds(200), milliseconds(800)};
+                if (isFast) return {milliseconds(5000), milliseconds(row.fast)};
+                return {milliseconds(15000), milliseconds(row.slow)};
             });
         EXPECT_EQ(isSlowDown, row.isSlowDown);
         EXPECT_EQ(loops, (std::vector<UINT64>{25000, 500000, 500000}));

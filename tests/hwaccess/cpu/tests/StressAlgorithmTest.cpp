@@ -49,15 +49,15 @@ TEST(StressAlgorithmTest, LoadsEveryProcessorOfTheSet) {
     EXPECT_THROW(all.foregroundStress(milliseconds(50)), err::SoftwareInvalidArgument);
 }
 
-TEST(StressAlgorithmTest, AnExerciseTakesTheMeanOfItsThreadsProcessorTimes) {
+TEST(StressAlgorithmTest, AnExerciseTellsTheProcessorTimeOfEachThread) {
     const auto threads = boost::make_shared<RecordingThreadOperations>();
     threads->onPinning = [](LogicalProcessorIndex index) { ProcessorTimes::perLook = milliseconds(index); };
     MultiThreadedStressAlgorithm all(
         threads, LogicalProcessorSet({1, 4, 7}),
         boost::make_shared<SimpleStressAlgorithm>(threads, boost::make_shared<ProcessorTimes>()));
-    boost::posix_time::time_duration elapsed;
+    StressAlgorithm::Durations elapsed;
     all.performTimedExerciseRef(10, elapsed);
-    EXPECT_EQ(elapsed, milliseconds(4));
+    EXPECT_EQ(elapsed, (StressAlgorithm::Durations{milliseconds(1), milliseconds(4), milliseconds(7)}));
 
     threads->refused = {7};
     EXPECT_THROW(all.performTimedExercise(10), err::SoftwareInvalidArgument);

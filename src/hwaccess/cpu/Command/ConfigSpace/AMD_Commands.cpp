@@ -54,6 +54,13 @@ void HardwareThermalControlCommand__Read::execute(ConfigSpaceTransport& transpor
     image.read(transport, HARDWARE_THERMAL_CONTROL);
 }
 
+bool HardwareThermalControlCommand__Read::isPresent() {
+    return image.get(
+               "virtual bool "
+               "cpu::ConfigSpace::AMD::HardwareThermalControlCommand__Read::isPresent()") !=
+           HardwareThermalControlRegister();
+}
+
 bool HardwareThermalControlCommand__Read::isHTC_ActiveStatusSet() {
     return image
         .get(

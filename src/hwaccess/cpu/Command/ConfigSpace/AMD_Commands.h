@@ -36,6 +36,8 @@ class HardwareThermalControlCommand__Read : boost::noncopyable {
 public:
     virtual ~HardwareThermalControlCommand__Read() {}
     virtual void execute(ConfigSpaceTransport& transport);
+    /// Processors without the register show zeros in its place.
+    virtual bool isPresent();
     virtual bool isHTC_ActiveStatusSet();
     /// In degrees Celsius.
     virtual UINT16 getHTC_TemperatureLimit();

@@ -7,11 +7,12 @@ namespace cpu::ConfigSpace::AMD {
 
 /// Function 3, offset 0x64.
 struct HardwareThermalControlRegister {
-    UINT32 : 5;
+    UINT32 control : 5;
     UINT32 activeStatus : 1;  // latched; cleared by writing 1
-    UINT32 : 10;
+    UINT32 interruptControl : 10;
     UINT32 temperatureLimit : 7;  // half degrees above 52
-    UINT32 : 9;
+    UINT32 limitControl : 9;
+    bool operator==(const HardwareThermalControlRegister&) const = default;
 };
 
 /// Function 3, offset 0xA4.

@@ -28,11 +28,12 @@ void open(Stream& stream, const char* caller, const std::string& filename, std::
 
 /// Makes an empty file with the mode and the owner of another, beside it. Gives its path, or nothing where
 /// the other can only be written in place: a device, a file in /sys, one in a folder that isn't ours, one
-/// with further hard links, which would keep the old contents.
+/// with further hard links, which would keep the old contents. So is an empty file: whoever has made it may
+/// read it through a descriptor that is open already.
 std::string createBeside(const std::string& filename) {
     struct stat file;
     const bool exists = ::lstat(filename.c_str(), &file) == 0;
-    if (exists && (!S_ISREG(file.st_mode) || file.st_nlink > 1)) return "";
+    if (exists && (!S_ISREG(file.st_mode) || file.st_nlink > 1 || file.st_size == 0)) return "";
     // Only by opening it we learn whether we may write it.
     if (exists && !std::ofstream(filename, std::ios_base::app)) return "";
     const mode_t mode = exists ? file.st_mode & 07777 : 0666;

@@ -1,23 +1,21 @@
 #include "os/InterprocessOperations.h"
 
-#include <boost/date_time/posix_time/posix_time.hpp>
-#include <boost/interprocess/sync/named_semaphore.hpp>
 #include <boost/make_shared.hpp>
 
+#include <fcntl.h>
+#include <semaphore.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
+#include <ctime>
 
 #include "events/Errors.h"
 #include "foundation/Debugger.h"
 
 namespace {
-
-using boost::interprocess::interprocess_exception;
-using boost::interprocess::named_semaphore;
 
 void logSemaphoreException() {
     dbg::info(0) << "Semaphore exception detected" << std::endl;
@@ -25,24 +23,23 @@ void logSemaphoreException() {
 
 /// Any user can be the first to put something there: a semaphore that is never free, or one to cut short
 /// while we use it. What root or we have made is safe, since nobody else may remove it.
-named_semaphore openOrCreateSemaphore(const std::string& name) {
-    const std::string path = "/dev/shm/sem." + name;
+sem_t* openOrCreateSemaphore(const std::string& name) {
+    const std::string path = "/dev/shm/sem." + name, systemName = "/" + name;
+    const auto fail = [&] {
+        throw err::FileError("{anonymous}::openOrCreateSemaphore(const string&)", std::strerror(errno), path);
+    };
     for (int attemptsLeft = 100;; --attemptsLeft) {
         struct stat file;
         const bool exists = ::lstat(path.c_str(), &file) == 0;
         if (exists && file.st_uid != 0 && file.st_uid != ::geteuid()) {
-            if (std::remove(path.c_str()) != 0 && errno != ENOENT)
-                throw err::FileError("{anonymous}::openOrCreateSemaphore(const string&)",
-                                     std::strerror(errno), path);
+            if (std::remove(path.c_str()) != 0 && errno != ENOENT) fail();
             continue;
         }
-        try {
-            if (exists) return named_semaphore(boost::interprocess::open_only, name.c_str());
-            return named_semaphore(boost::interprocess::create_only, name.c_str(), 1);
-        } catch (const interprocess_exception& error) {
-            // Another process removed it, or made it, since we looked.
-            if (attemptsLeft <= 0 || error.get_native_error() != (exists ? ENOENT : EEXIST)) throw;
-        }
+        sem_t* const semaphore = exists ? ::sem_open(systemName.c_str(), 0)
+                                        : ::sem_open(systemName.c_str(), O_CREAT | O_EXCL, 0644, 1);
+        if (semaphore != SEM_FAILED) return semaphore;
+        // Another process removed it, or made it, since we looked.
+        if (attemptsLeft <= 0 || errno != (exists ? ENOENT : EEXIST)) fail();
     }
 }
 
@@ -51,38 +48,27 @@ class UnixLikeCorvaneNamedSemaphore : public CorvaneNamedSemaphore {
 public:
     explicit UnixLikeCorvaneNamedSemaphore(const std::string& lockName)
         : name("corvaneSemaphore" + lockName + "1"), semaphore(openOrCreateSemaphore(name)) {}
+    ~UnixLikeCorvaneNamedSemaphore() override { ::sem_close(semaphore); }
 
     void obtainLock(unsigned int timeoutSeconds) override {
-        const boost::posix_time::ptime deadline =
-            boost::posix_time::microsec_clock::universal_time() + boost::posix_time::seconds(timeoutSeconds);
-        try {
-            if (semaphore.try_wait()) return;
-            logWait(timeoutSeconds);
-        } catch (...) {
-            // What is wrong with the semaphore, the wait finds out.
-        }
-        for (;;) try {
-                if (timeoutSeconds != 0)
-                    semaphore.timed_wait(deadline);
-                else
-                    semaphore.wait();
-                return;
-            } catch (const interprocess_exception& error) {
-                if (error.get_native_error() == EINTR) continue;
-                return logSemaphoreException();
-            } catch (...) {
-                return logSemaphoreException();
-            }
+        // Somebody may set the wall clock meanwhile.
+        timespec deadline;
+        ::clock_gettime(CLOCK_MONOTONIC, &deadline);
+        deadline.tv_sec += timeoutSeconds;
+        if (::sem_trywait(semaphore) == 0) return;
+        logWait(timeoutSeconds);
+        int result;
+        do {
+            result = timeoutSeconds == 0 ? ::sem_wait(semaphore)
+                                         : ::sem_clockwait(semaphore, CLOCK_MONOTONIC, &deadline);
+        } while (result != 0 && errno == EINTR);
+        if (result != 0 && errno != ETIMEDOUT) logSemaphoreException();
     }
 
     void releaseLock() override {
-        try {
-            // The count stays 1, also when somebody who waited in vain has released the semaphore before us.
-            semaphore.try_wait();
-            semaphore.post();
-        } catch (...) {
-            logSemaphoreException();
-        }
+        // The count stays 1, also when somebody who waited in vain has released the semaphore before us.
+        ::sem_trywait(semaphore);
+        if (::sem_post(semaphore) != 0) logSemaphoreException();
     }
 
 private:
@@ -93,7 +79,7 @@ private:
     }
 
     std::string name;
-    named_semaphore semaphore;
+    sem_t* const semaphore;
 };
 
 class CorvaneNamedSemaphoreScopedLock : public InterprocessScopedLock {

@@ -9,6 +9,7 @@
 #include "model/Property.h"
 #include "tc/CorvaneTC_ExceptionReportHelper.h"
 #include "tc/CorvaneTC_XML_Converter.h"
+#include "xml/XML_TextNormalizer.h"
 
 namespace {
 
@@ -70,7 +71,7 @@ const CorvaneTC_Adapter::Command& CorvaneTC_Adapter::findCommand(const std::stri
     throw std::range_error("Unrecognized command: " + name);
 }
 
-const std::string& CorvaneTC_Adapter::executeXML_Command(const std::string& xmlCommand) {
+std::string CorvaneTC_Adapter::executeXML_Command(const std::string& xmlCommand) {
     dbg::info(0) << EXECUTE << " beginning with xmlCommand=\n" << xmlCommand << std::endl;
     std::string commandName;
     std::string reply;
@@ -87,9 +88,9 @@ const std::string& CorvaneTC_Adapter::executeXML_Command(const std::string& xmlC
     } catch (...) {
         reply = makeErrorReply(commandName, "An unexpected exception has been caught");
     }
-    replies.push(reply);
-    if (logReply) dbg::info(0) << EXECUTE << " ending, returning:\n" << replies.top() << std::endl;
-    return replies.top();
+    reply = XML_TextNormalizer::replaceForeignCharacters(reply);
+    if (logReply) dbg::info(0) << EXECUTE << " ending, returning:\n" << reply << std::endl;
+    return reply;
 }
 
 void CorvaneTC_Adapter::freeLastExecuteXML_CommandResult() {

@@ -24,7 +24,8 @@ public:
     void initialize(const std::string& configurationXML) override;
     void uninitialize(const std::string& configurationXML) override;
     bool isInitialized() override { return initialized; }
-    const std::string& executeXML_Command(const std::string& xmlCommand) override;
+    std::string executeXML_Command(const std::string& xmlCommand) override;
+    const std::string& keepReply(const std::string& reply) override { return replies.emplace(reply); }
     void freeLastExecuteXML_CommandResult() override;
     void setCallback(HostCallback callback) override;
 

@@ -2,6 +2,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "mgmt/RIS/Interpreter.h"
 #include "tc/cpu.h"
 
 #define EXPORTED extern "C" __attribute__((visibility("default")))
@@ -23,6 +24,7 @@ std::string toString(const char* text) {
 }  // namespace
 
 EXPORTED void InitializeTCTranslator(const char* language) {
+    const InterpreterPause pause;
     const boost::shared_ptr<TC_Adapter> adapter = setupTC_Adapter();
     // A refused language leaves the host the component that it has; only the first stays without a language.
     if (!tcAdapter.load()) tcAdapter.store(adapter);
@@ -43,7 +45,14 @@ EXPORTED bool IsInitialized() {
 }
 
 EXPORTED const char* ExecuteXMLCommand(const char* xml) {
-    return requireAdapter("ExecuteXMLCommand")->executeXML_Command(toString(xml)).c_str();
+    std::string reply;
+    {
+        const InterpreterPause pause;
+        reply = requireAdapter("ExecuteXMLCommand")->executeXML_Command(toString(xml));
+    }
+    // Another adapter may have it than the one that made it: the host can start the component in its
+    // callback. Under Python's lock, several threads of a host may do this and free their replies.
+    return tcAdapter.load()->keepReply(reply).c_str();
 }
 
 /// The host may hold the answer for good: it is never released.

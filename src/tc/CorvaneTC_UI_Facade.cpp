@@ -10,6 +10,7 @@
 #include "foundation/Utility.h"
 #include "xml/XML_ElementStub.h"
 #include "xml/XML_ParserStub.h"
+#include "xml/XML_TextNormalizer.h"
 
 namespace {
 
@@ -36,7 +37,8 @@ CorvaneTC_UI_Facade::CorvaneTC_UI_Facade(const std::string& title, const UserMes
 XML_ElementPtr CorvaneTC_UI_Facade::doCallback(const XML_Element& document) {
     const Lock lock(callbackMutex);
     if (!callback) return XML_ElementPtr();
-    const char* const reply = callback(Utility::stringify(document).c_str());
+    const std::string text = XML_TextNormalizer::replaceForeignCharacters(Utility::stringify(document));
+    const char* const reply = callback(text.c_str());
     return reply ? XML_ParserStub().parseString(reply) : XML_ElementPtr();
 }
 

@@ -15,8 +15,10 @@ public:
     virtual void initialize(const std::string& configurationXML) = 0;
     virtual void uninitialize(const std::string& configurationXML) = 0;
     virtual bool isInitialized() = 0;
-    /// The reply stays where it is until it is freed. Only `Canceled` comes out as an exception.
-    virtual const std::string& executeXML_Command(const std::string& xmlCommand) = 0;
+    /// Gives the reply. Only `Canceled` comes out as an exception.
+    virtual std::string executeXML_Command(const std::string& xmlCommand) = 0;
+    /// Where the reply stays until it is freed.
+    virtual const std::string& keepReply(const std::string& reply) = 0;
     /// Frees the newest reply.
     virtual void freeLastExecuteXML_CommandResult() = 0;
     virtual void setCallback(HostCallback callback) = 0;

@@ -21,6 +21,7 @@
 #include "files/FileSystemOperations.h"
 #include "foundation/Debugger.h"
 #include "foundation/DebuggerInitializer.h"
+#include "foundation/Lasting.h"
 #include "hwaccess/cpu/DeviceOperations/DeviceOperationsFactory.h"
 #include "hwaccess/cpu/discovery/CPU_DevicePropertyOperationFactory.h"
 #include "hwaccess/cpu/discovery/CPU_DeviceReporter.h"
@@ -202,12 +203,16 @@ public:
     void initialize(const std::string&) override {}
     void uninitialize(const std::string&) override {}
     bool isInitialized() override { return false; }
-    const std::string& executeXML_Command(const std::string&) override { return reply; }
+    std::string executeXML_Command(const std::string&) override { return noReply; }
+    /// Of a command that ran when the process ended.
+    const std::string& keepReply(const std::string& reply) override {
+        return reply.empty() ? noReply : *lasting(reply);
+    }
     void freeLastExecuteXML_CommandResult() override {}
     void setCallback(HostCallback) override {}
 
 private:
-    const std::string reply;
+    const std::string noReply;
 };
 
 /// All that ends with the process, in this order.
@@ -237,6 +242,8 @@ void endComponent() {
 boost::atomic_shared_ptr<TC_Adapter>& tcAdapter = *new boost::atomic_shared_ptr<TC_Adapter>;
 
 boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
+    const boost::shared_ptr<TC_Adapter> last = tcAdapter.load();
+    if (dynamic_cast<const EndedAdapter*>(last.get())) return last;
     const std::lock_guard<std::recursive_timed_mutex> lock(starting);
     watchExit();  // the host may exit meanwhile
     const boost::shared_ptr<Services> services = boost::make_shared<Services>();

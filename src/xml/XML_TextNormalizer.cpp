@@ -1,12 +1,14 @@
 #include "xml/XML_TextNormalizer.h"
 
 #include <boost/lexical_cast.hpp>
+#include <boost/regex.hpp>
 
 #include <algorithm>
 #include <bit>
 #include <optional>
 #include <string_view>
 
+#include "foundation/Lasting.h"
 #include "foundation/Types.h"
 #include "foundation/Utility.h"
 #include "xml/CorvaneXML_Characters.h"
@@ -112,4 +114,13 @@ std::string XML_TextNormalizer::normalizeOutputText(const std::string& text, Con
         }
     }
     return result;
+}
+
+std::string XML_TextNormalizer::replaceForeignCharacters(const std::string& document) {
+    // References to control characters; UTF-8 that is too long, half a pair, no character or beyond the last.
+    static const auto& FOREIGN =
+        *lasting(boost::regex("&#(?:00|[1-8]|1[124-9]|2[0-9]|3[01]);|"
+                              "(?:[\\xC0\\xC1]|\\xE0[\\x80-\\x9F]|\\xED[\\xA0-\\xBF]|\\xEF\\xBF[\\xBE\\xBF]|"
+                              "\\xF0[\\x80-\\x8F]|\\xF4[\\x90-\\xBF]|[\\xF5-\\xFD])[\\x80-\\xBF]*"));
+    return boost::regex_replace(document, FOREIGN, "?");
 }

@@ -13,4 +13,7 @@ public:
     static std::string normalizeInputText(std::string text);
     /// Replaces what can't stand literally: markup, control characters, bytes that aren't valid UTF-8.
     static std::string normalizeOutputText(const std::string& text, ContentType type);
+    /// For the parsers of others: "?" stands for each character of a written document that XML 1.0 can't
+    /// hold, not even as a reference. They would refuse all of it.
+    static std::string replaceForeignCharacters(const std::string& document);
 };

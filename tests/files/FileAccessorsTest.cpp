@@ -79,6 +79,11 @@ TEST(FileAccessorsTest, WritesInPlaceWhatNoNewFileCanReplace) {
     std::filesystem::create_hard_link(directory / "file", directory / "second");
     TextFileAccessor(directory / "second").writeContents("both");
     EXPECT_EQ(TextFileAccessor(directory / "file").readContents(), "both");
+
+    // A host makes the file, and keeps it open.
+    std::ifstream reader(directory.write("empty", ""));
+    TextFileAccessor(directory / "empty").writeContents("new");
+    EXPECT_EQ(readAll(reader), "new");
 }
 
 TEST(FileAccessorsTest, ReadsPartsUpToTheEndOfTheFile) {

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <dlfcn.h>
 #include <sched.h>
 #include <sys/resource.h>
 
@@ -14,6 +15,7 @@
 #include <set>
 #include <sstream>
 #include <stdexcept>
+#include <thread>
 
 #include "LoadedComponent.h"
 #include "events/Canceled.h"
@@ -32,6 +34,14 @@ class EntryPointsTest : public testing::Test {
 protected:
     EntryPointsTest() { fs::current_path(directory.getPath()); }
     ~EntryPointsTest() override { fs::current_path(before); }
+
+    /// False on the machine itself, which lacks what a test needs. Then it has run on the simulated server.
+    static bool isOnSimulatedServer() {
+        if (std::getenv("UMOCKDEV_DIR")) return true;
+        runOnSimulatedServer(std::string("system_tests --gtest_filter=EntryPointsTest.") +
+                             testing::UnitTest::GetInstance()->current_test_info()->name());
+        return false;
+    }
 
     const fs::path before = fs::current_path();
     const RunDirectory directory;
@@ -120,12 +130,7 @@ std::string readCurrentState(const std::string& reply) {
 }
 
 TEST_F(EntryPointsTest, ATestCanBeCancelledAtEveryCallback) {
-    if (!std::getenv("UMOCKDEV_DIR")) {  // on the machine itself: registers can't be read
-        runOnSimulatedServer(
-            "system_tests --gtest_filter=EntryPointsTest.ATestCanBeCancelledAtEveryCallback");
-        return;
-    }
-
+    if (!isOnSimulatedServer()) return;
     component.InitializeTCTranslator("en");
     component.Initialize(CONFIG);
     CancellingHost::component = &component;
@@ -200,6 +205,54 @@ TEST_F(EntryPointsTest, ARestartBeginsAnewInItsLanguage) {
     EXPECT_NE(german, english);
 }
 
+TEST_F(EntryPointsTest, ARestartInTheCallbackLeavesTheCommandItsReply) {
+    if (!isOnSimulatedServer()) return;
+    static const LoadedComponent* host;
+    host = &component;
+    component.InitializeTCTranslator("en");
+    // Never released; kept where the leak check sees it.
+    [[maybe_unused]] static const char* const answer = component.SetCallback([](char const*) -> char* {
+        host->InitializeTCTranslator("de");
+        return nullptr;
+    });
+    component.Initialize(CONFIG);
+    const char* const reply = component.ExecuteXMLCommand("<id/>");
+    EXPECT_FALSE(component.IsInitialized());
+    const std::string english = reply;
+    EXPECT_NE(component.execute("<id/>"), english);
+    EXPECT_EQ(reply, english);
+}
+
+/// Python's lock, as a host knows it that runs Python.
+struct PythonsLock {
+    int (*take)() = reinterpret_cast<int (*)()>(dlsym(RTLD_DEFAULT, "PyGILState_Ensure"));
+    void (*release)(int) = reinterpret_cast<void (*)(int)>(dlsym(RTLD_DEFAULT, "PyGILState_Release"));
+    int (*isHeld)() = reinterpret_cast<int (*)()>(dlsym(RTLD_DEFAULT, "PyGILState_Check"));
+};
+
+TEST_F(EntryPointsTest, AHostThatHoldsPythonsLockCanUseItInItsCallback) {
+    if (!isOnSimulatedServer()) return;
+    component.InitializeTCTranslator("en");
+    const PythonsLock lock;
+    const int state = lock.take();
+    component.InitializeTCTranslator("en");
+    static int callbacks = 0;
+    // Never released; kept where the leak check sees it.
+    [[maybe_unused]] static const char* const answer = component.SetCallback([](char const*) -> char* {
+        // Some tests call back on threads of their own.
+        std::thread([] {
+            const PythonsLock lock;
+            lock.release(lock.take());
+            ++callbacks;
+        }).join();
+        return nullptr;
+    });
+    component.execute("<id/>");
+    EXPECT_EQ(callbacks, 1);
+    EXPECT_TRUE(lock.isHeld());
+    lock.release(state);
+}
+
 TEST_F(EntryPointsTest, AnUnknownLanguageIsRefused) {
     EXPECT_THROW(component.InitializeTCTranslator("EN"), std::invalid_argument);
     EXPECT_FALSE(component.IsInitialized());
@@ -218,6 +271,7 @@ TEST_F(EntryPointsTest, AHostMayCallItAtTheVeryEnd) {
     const auto end = [] {
         // Registered first, so that this runs last.
         std::atexit([] {
+            host->InitializeTCTranslator("en");
             if (host->execute("<getDiagVersion/>") != "" || host->IsInitialized()) std::abort();
             host->Uninitialize(nullptr);
         });

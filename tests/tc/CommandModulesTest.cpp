@@ -266,6 +266,33 @@ TEST_F(CommandModulesTest, WhatTestsLeaveChangedIsPutBackOrToldInTheReply) {
     }
 }
 
+TEST_F(CommandModulesTest, CommandsInTheCallbackOfAPowerTestLeaveItsSettings) {
+    std::string value = "old";
+    const cpu::ServerSetting setting = {
+        "", Msg::powerRegulatorStays, [&](std::string& present) { return present = value, EventStatus(); },
+        [&](const std::string& wanted) { return value = wanted, EventStatus(); }};
+    std::vector<std::string> replies;
+    const auto change = [&](UI_Facade& facade) {
+        facade.reportEventStatus(owedSettings.runAndRestore(facade, [&](EventStatus&) {
+            owedSettings.save(setting);
+            owedSettings.change(setting, "new");
+            facade.reportProgress(50);
+            EXPECT_EQ(value, "new");
+        }));
+    };
+    host.respond = [&](const std::string& document) -> const char* {
+        if (document != "<diagUpdate percentComplete=\"50\"/>\n") return nullptr;
+        for (const Script& inner : {Script{pass}, Script{change}}) replies.push_back(runTest(inner));
+        return nullptr;
+    };
+    EXPECT_EQ(runTest({change}), result("passed", "2 ms", 1));
+    EXPECT_EQ(value, "old");
+    EXPECT_EQ(replies,
+              (std::vector<std::string>{
+                  result("passed", "&lt; 1 ms", 1),
+                  result("failed", "2 ms", 1, "  <error caption=\"msg645\" errorCode=\"F645\"/>\n")}));
+}
+
 TEST_F(CommandModulesTest, TheVerdictOutlivesTheLastReport) {
     host.respond = [](const std::string& document) -> const char* {
         if (document == "<diagUpdate percentComplete=\"100\"/>\n") throw Canceled();

@@ -53,6 +53,11 @@ TEST_F(CorvaneTC_UI_FacadeTest, ReportsProgressAsPercentage) {
     EXPECT_EQ(takeDocuments().back(), "<diagUpdate percentComplete=\"99\"/>\n");
 }
 
+TEST_F(CorvaneTC_UI_FacadeTest, TellsTheOperationInCharactersThatXML_Allows) {
+    facade.reportCurrentOperation(prompt % std::string("\x1B"));
+    EXPECT_THAT(takeDocuments(), testing::ElementsAre("<diagUpdate OperationCaption=\"msg7 ?\"/>\n"));
+}
+
 TEST_F(CorvaneTC_UI_FacadeTest, CollectsEventsAndForgetsThemWhenAnAttemptBegins) {
     facade.reportEvent(Evt::operationException);
     facade.reportEventStatus(EventStatus(Evt::operationException + Msg::yes));

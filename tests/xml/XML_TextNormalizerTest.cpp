@@ -49,4 +49,20 @@ TEST(XML_TextNormalizerTest, WritesWhatCantStandLiterallyAsReferences) {
         EXPECT_EQ(XML_TextNormalizer::normalizeOutputText(row.text, row.type), row.expected);
 }
 
+TEST(XML_TextNormalizerTest, OthersGetNoCharacterThatTheirParsersRefuse) {
+    const std::pair<std::string, const char*> texts[] = {
+        {std::string("\0\x01\x08\x0B\x0E\x19\x1B\x1F", 8), "????????"},
+        {"\t\n\r \x7F\x80\xFF`&#1;", "&#09;&#10;&#13; \x7F&#128;&#255;&#96;&amp;#1;"},
+        {"\xC2\x80\xED\x9F\xBF\xEE\x80\x80\xEF\xBF\xBD\xF0\x90\x80\x80\xF4\x8F\xBF\xBF",
+         "\xC2\x80\xED\x9F\xBF\xEE\x80\x80\xEF\xBF\xBD\xF0\x90\x80\x80\xF4\x8F\xBF\xBF"},
+        {"\xC1\xBF|\xE0\x9F\xBF|\xED\xA0\x80|\xEF\xBF\xBE|\xF0\x8F\xBF\xBF|\xF4\x90\x80\x80|"
+         "\xF8\x88\x80\x80\x80",
+         "?|?|?|?|?|?|?"},
+    };
+    for (const auto& [text, expected] : texts)
+        EXPECT_EQ(XML_TextNormalizer::replaceForeignCharacters(
+                      XML_TextNormalizer::normalizeOutputText(text, ELEMENT_TEXT)),
+                  expected);
+}
+
 }  // namespace

@@ -56,16 +56,14 @@ void giveInterruptsBack() {
     }
 }
 
-/// Before 3.12 such a thread holds the lock with a state that PyGILState_Ensure doesn't know: it would wait
-/// for ever.
-bool isInSubInterpreter() {
-#if PY_VERSION_HEX < 0x030C0000
-    if (PyInterpreterState_Head() == PyInterpreterState_Main()) return false;
+/// Once there is a sub-interpreter, PyGILState_Check says yes to everybody, and PyGILState_Ensure may wait
+/// for ever in a thread that has the lock.
+bool holdsInterpreterLock() {
     const PyThreadState* const current = _PyThreadState_UncheckedGet();
-    return current && current->thread_id == PyThread_get_thread_ident();
-#else
-    return false;
-#endif
+    if (!current || current == PyGILState_GetThisThreadState()) return current;
+    // Before 3.12 the current state can be another thread's, which may end, or one of a sub-interpreter.
+    return PyInterpreterState_Head() != PyInterpreterState_Main() &&
+           current->thread_id == PyThread_get_thread_ident();
 }
 
 }  // namespace
@@ -100,9 +98,16 @@ std::string getStartFailure() {
 }
 
 InterpreterLock::InterpreterLock() {
-    if (interpreterRuns() && !isInSubInterpreter()) state = PyGILState_Ensure();
+    if (interpreterRuns() && !holdsInterpreterLock()) state = PyGILState_Ensure();
 }
 
 InterpreterLock::~InterpreterLock() {
     if (state && interpreterRuns()) PyGILState_Release(static_cast<PyGILState_STATE>(*state));
+}
+
+InterpreterPause::InterpreterPause()
+    : state(interpreterRuns() && holdsInterpreterLock() ? PyEval_SaveThread() : nullptr) {}
+
+InterpreterPause::~InterpreterPause() noexcept(false) {
+    if (state) PyEval_RestoreThread(state);
 }

@@ -6,6 +6,8 @@
 #include <optional>
 #include <string>
 
+struct _ts;  // Python's PyThreadState
+
 /// Starts the interpreter unless one runs, and tells whether one runs then. It is never ended. Nobody keeps
 /// its lock: the host may use Python too.
 bool startInterpreter();
@@ -23,4 +25,16 @@ public:
 
 private:
     std::optional<int> state;
+};
+
+/// Leaves that lock to other threads for a while, if this one has it. Whoever calls the component may; the
+/// component waits for threads and locks, and must not keep them from the interpreter.
+class InterpreterPause : boost::noncopyable {
+public:
+    InterpreterPause();
+    /// Ends the thread instead, as Python does, when the interpreter is ending.
+    ~InterpreterPause() noexcept(false);
+
+private:
+    _ts* const state;
 };

@@ -89,7 +89,35 @@ library = Object(child=Object(ask=ask)))";
     });
 }
 
-TEST(InterpreterDeathTest, AHostMayCallFromASubInterpreter) {
+TEST(InterpreterDeathTest, AHostThatHoldsPythonsLockKeepsNobodyFromIt) {
+    const std::pair<const char*, void (*)()> hosts[] = {
+        {"NoPython", [] {}},
+        {"HoldsTheLock", [] { Py_Initialize(); }},
+        {"InSubInterpreter", [] { Py_Initialize(), Py_NewInterpreter(); }},
+        {"LeftTheLock", [] { Py_Initialize(), PyEval_SaveThread(); }},
+        {"LeftTheLockWithSubInterpreter", [] { Py_Initialize(), Py_NewInterpreter(), PyEval_SaveThread(); }},
+        {"EndedPython", [] { Py_Initialize(), Py_Finalize(); }},
+    };
+    for (const auto& [name, start] : hosts) {
+        SCOPED_TRACE(name);
+        expectInNewProcess([start = start] {
+            start();
+            const PyThreadState* const before = _PyThreadState_UncheckedGet();
+            bool isAnswered = !interpreterRuns();
+            {
+                const InterpreterPause pause;
+                if (interpreterRuns()) {
+                    std::thread([&] { isAnswered = Resource(pythonObject(PARENT)).ask(); }).join();
+                    const InterpreterLock lock;
+                    python::list();
+                }
+            }
+            return isAnswered && _PyThreadState_UncheckedGet() == before;
+        });
+    }
+}
+
+TEST(InterpreterDeathTest, AHostMayExitOutOfASubInterpreter) {
     expectInNewProcess([] {
         Py_Initialize();
         Py_NewInterpreter();

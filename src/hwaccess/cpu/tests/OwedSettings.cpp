@@ -8,6 +8,7 @@
 #include "events/Canceled.h"
 #include "events/Evt.h"
 #include "events/OperationGuard.h"
+#include "foundation/OnScopeExit.h"
 
 namespace cpu {
 
@@ -23,7 +24,9 @@ typedef std::unique_lock<std::recursive_timed_mutex> Lock;
 }  // namespace
 
 EventStatus OwedSettings::runAndRestore(UI_Facade& facade, const boost::function<void(EventStatus&)>& steps) {
-    EventStatus status = pay();
+    if (isInTest.exchange(true)) return Evt::anotherTestChangesPower;
+    const OnScopeExit end([this] { isInTest = false; });
+    EventStatus status = payUnlessEnded();
     if (status.hasFailureEvents()) return status;
     debtor = OwningProcess();
     std::exception_ptr exception;
@@ -34,7 +37,7 @@ EventStatus OwedSettings::runAndRestore(UI_Facade& facade, const boost::function
         exception = std::current_exception();
     }
     // One failure is enough: the report tells what stays changed.
-    const EventStatus unpaid = pay();
+    const EventStatus unpaid = payUnlessEnded();
     if (!status.hasFailureEvents()) status.append(unpaid);
     if (exception) {
         facade.reportEventStatus(status);
@@ -77,6 +80,11 @@ void OwedSettings::checkForExit() const {
 }
 
 EventStatus OwedSettings::pay() {
+    const Lock lock(mutex);
+    return isInTest ? EventStatus() : payUnlessEnded();
+}
+
+EventStatus OwedSettings::payUnlessEnded() {
     const Lock lock(mutex);
     // The thread that ends the process sees to it.
     return hasEnded ? EventStatus() : payAll();
@@ -122,7 +130,7 @@ void OwedSettings::tryToPay(Debt& debt, bool isLastTry) {
 
 EventStatus OwedSettings::getReport() const {
     const Lock lock(mutex);
-    if (debts.empty()) return EventStatus();
+    if (isInTest || debts.empty()) return EventStatus();
     Event event = Evt::serverStaysChanged;
     for (const auto& [name, debt] : debts)
         event.addDetail(debt.setting.message % debt.present % debt.original);

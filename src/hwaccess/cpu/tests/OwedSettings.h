@@ -41,8 +41,9 @@ public:
     OwedSettings(const TimeOperationsPtr& timeOperations, const boost::function<void()>& watchExit)
         : timeOperations(timeOperations), watchExit(watchExit) {}
 
-    /// Runs a test's steps, unless something can't be put back that an earlier test has left. Then puts back
-    /// what they have changed. When an exception ends them, nobody sees the result: then it is reported here.
+    /// Runs a test's steps, unless something can't be put back that an earlier test has left, or another test
+    /// runs. Then puts back what they have changed. When an exception ends them, nobody sees the result: then
+    /// it is reported here.
     EventStatus runAndRestore(UI_Facade& facade, const boost::function<void(EventStatus&)>& steps);
 
     // For the steps. Only what was saved can be changed. They throw Canceled once the process ends.
@@ -51,6 +52,7 @@ public:
     /// Whether the server still has the value from before the test, though it has accepted another one.
     bool ignoresChange(const ServerSetting& setting);
 
+    // For everybody else. While a test runs these do nothing: its host may send further commands meanwhile.
     /// Puts everything back. The result fails as long as something is owed.
     EventStatus pay();
     /// A warning that tells each setting that is still changed.
@@ -74,6 +76,7 @@ private:
     };
 
     void checkForExit() const;
+    EventStatus payUnlessEnded();
     EventStatus payAll();
     static void tryToPay(Debt& debt, bool isLastTry);
 
@@ -83,6 +86,7 @@ private:
     mutable std::recursive_timed_mutex mutex;
     OwningProcess debtor;
     std::map<std::string, Debt> debts;
+    std::atomic<bool> isInTest = false;
     std::atomic<bool> hasEnded = false;
 };
 

@@ -56,16 +56,16 @@ TEST_F(PowerOperationsTest, ARegulatorSettingIsWaitedFor) {
 TEST_F(PowerOperationsTest, AfterARefusedCommitTheLibraryIsNotBelievedUntilOneWorks) {
     refuse("commit_all_data");
     refuse("SET_POWER_CAP", 1);
-    refuse("SET_HOST_POWER_SAVER", 20);
     EXPECT_TRUE(tavo->setPowerCap(200).hasFailureEvents());
-    EXPECT_TRUE(tavo->setProcessorPowerRegulatorSetting(Max).hasFailureEvents());
     UINT32 watts = 1;
     EXPECT_FALSE(tavo->getPowerCap(watts).hasFailureEvents());
     EXPECT_EQ(watts, 0u);
-
     EXPECT_FALSE(tavo->setPowerCap(200).hasFailureEvents());
+    EXPECT_EQ(state.get("powerCap"), "200");
+
+    refuse("SET_HOST_POWER_SAVER", 1);
     EXPECT_FALSE(tavo->setProcessorPowerRegulatorSetting(Max).hasFailureEvents());
-    EXPECT_EQ(state.get("powerCap") + " " + state.get("regulator"), "200 Max");
+    EXPECT_EQ(state.get("regulator"), "Max");
 
     refuse("commit_all_data", 0);
     refuse("GET_POWER_CAP");

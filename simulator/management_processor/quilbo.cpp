@@ -175,7 +175,8 @@ void run(const State& state, const XML_Element& script, std::ostream& out) {
         throw Refusal{state.get(REFUSAL, USUAL_REFUSAL), "The request was refused."};
 
     XML_ElementStub reply(command->second.reply);
-    command->second.run(state, reply, request->getAttributes());
+    if (mode == "read" || !state.getNumber(SETTINGS_KEPT))
+        command->second.run(state, reply, request->getAttributes());
     out << "<RESPONSE STATUS=\"0x0000\" MESSAGE='No error' />\n";
     if (!reply.getTagName().empty()) out << reply;
 }

@@ -19,6 +19,7 @@
 class ServerInMemory {
 public:
     static constexpr UINT32 LOWEST_POWER_CAP = 180;
+    UINT32 offeredPowerCap = LOWEST_POWER_CAP;  // as the lowest
 
     // What a test must leave as it was.
     UINT32 powerCap = 400;
@@ -28,6 +29,7 @@ public:
     // How the server misbehaves.
     bool isHot = false;                  // crosses its heat threshold under load
     bool ignoresPower = false;           // is as fast as ever, and never throttled
+    bool keepsPowerCap = false;          // accepts others, but ignores them
     bool throttlesAlways = false;        // also without a cap
     bool heatIsUnreadable = false;       // but for the first reading after a reset
     std::map<std::string, int> refused;  // how many of the next calls of an operation fail
@@ -79,10 +81,10 @@ public:
     EventStatus getPowerCap(UINT32& cap) override { return read("getPowerCap", server.powerCap, cap); }
     EventStatus setPowerCap(UINT32 cap) override {
         server.dutyCycle = 0;
-        return server.write("setPowerCap", server.powerCap, cap);
+        return server.write("setPowerCap", server.powerCap, server.keepsPowerCap ? server.powerCap : cap);
     }
     EventStatus getMinPowerCap(UINT32& cap) override {
-        return read("getMinPowerCap", ServerInMemory::LOWEST_POWER_CAP, cap);
+        return read("getMinPowerCap", server.offeredPowerCap, cap);
     }
     EventStatus getProcessorPowerRegulatorSetting(Tavo::ProcessorPowerRegulatorSetting& setting) override {
         return read("getRegulator", server.regulator, setting);

@@ -29,6 +29,8 @@ class State:
         self._pending = {}
 
     def get(self, name):
+        if name in self._pending:
+            return str(self._pending[name])
         usual = USUAL.get(name, USUAL.get(name.split(".")[0] + ".", ""))
         if not self._folder:
             return usual
@@ -60,12 +62,13 @@ class State:
         return left > 0
 
     def change(self, name, value):
-        """Changes the value at the next commit."""
+        """Changes the value at the next commit. The library itself answers with the new one at once."""
         if name == "powerCap":
             self._pending["powerCapSince"] = time.time_ns()
         self._pending[name] = value
 
     def commit(self):
-        for name, value in self._pending.items():
-            self.set(name, value)
+        if not self.get_number("settingsKept"):
+            for name, value in self._pending.items():
+                self.set(name, value)
         self._pending.clear()

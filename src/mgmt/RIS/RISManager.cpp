@@ -196,6 +196,7 @@ bool RISManager::commitAllData() {
         const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
         committed = call({.signature = SIGNATURE, .method = "commit_all_data"});
     });
+    wasCommitRefused = !committed;
     return committed;
 }
 

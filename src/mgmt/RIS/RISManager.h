@@ -2,6 +2,7 @@
 
 #include <boost/make_shared.hpp>
 
+#include <atomic>
 #include <memory>
 #include <string>
 
@@ -32,6 +33,8 @@ public:
 
     /// Makes the changes of all resources take effect.
     virtual bool commitAllData();
+    /// Whether the last commit was refused: the library may answer with what was only set.
+    bool hasUncommittedData() const { return wasCommitRefused; }
 
     std::unique_ptr<InterprocessScopedLock> createScopedMutexLock();
     void checkValidSession();
@@ -55,6 +58,7 @@ private:
     EventStatus openingStatus;
     std::string sessionLocation;
     bool hasLoggedOut = false;
+    std::atomic<bool> wasCommitRefused = false;  // commands run on several threads
     boost::shared_ptr<Tavo_Manager> tavo;
     boost::shared_ptr<ROM_Manager> rom;
     boost::shared_ptr<System> system;

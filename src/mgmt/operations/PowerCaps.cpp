@@ -48,7 +48,7 @@ EventStatus Tavo_Operations::getMinPowerCap(UINT32& minimumCap) {
 
 EventStatus Tavo_Operations::getPowerCap(UINT32& cap) {
     const boost::shared_ptr<PowerSystemManager> power = findPowerResource();
-    if (power && power->getPowerCap(cap)) {
+    if (power && !risManager->hasUncommittedData() && power->getPowerCap(cap)) {
         dbg::info(0) << "Tavo_Operations::getPowerCap successful over RIS." << std::endl;
         return EventStatus();
     }

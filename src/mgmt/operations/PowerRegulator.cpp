@@ -39,7 +39,7 @@ EventStatus Tavo_Operations::getProcessorPowerRegulatorSetting_RIS(ProcessorPowe
         [&](EventStatus& status) {
             const boost::shared_ptr<PowerSystemManager> power = findPowerResource();
             std::string name;
-            if (!power || !power->getPowerRegulatorMode(name)) {
+            if (!power || risManager->hasUncommittedData() || !power->getPowerRegulatorMode(name)) {
                 dbg::info(0)
                     << "Tavo_Operations::getProcessorPowerRegulatorSetting_RIS not read successfully "
                        "over RIS."
@@ -75,11 +75,10 @@ EventStatus Tavo_Operations::setProcessorPowerRegulatorSetting_RIS(ProcessorPowe
             if (readBack == setting) return;
             for (unsigned int tries = 0; tries < MAXIMUM_TRIES; ++tries) {
                 const boost::shared_ptr<PowerSystemManager> power = findPowerResource();
-                if (!power || !power->setPowerRegulatorMode(name)) {
+                if (!power || !power->setPowerRegulatorMode(name) || !risManager->commitAllData()) {
                     status.append(Evt::risInterfaceException);
                     return;
                 }
-                risManager->commitAllData();
                 status = getProcessorPowerRegulatorSetting(readBack);
                 dbg::info(0) << "Tavo_Operations::setProcessorPowerRegulatorSetting_RIS commited to RIS."
                              << std::endl;

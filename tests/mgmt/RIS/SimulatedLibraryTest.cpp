@@ -110,11 +110,10 @@ TEST_F(SimulatedLibraryTest, WhatIsChangedReadsBack) {
     EXPECT_TRUE(system->getLedSystemManager()->setUID_ON());
     EXPECT_TRUE(system->getDiagnostics()->setHealthLedState("Caution"));
     EXPECT_TRUE(system->setReadSpdBytesEnabled(false));
-    UINT32 watts = 1;
-    EXPECT_TRUE(power.getPowerCap(watts));
-    EXPECT_EQ(watts, 0u) << "Nothing is committed yet";
+    EXPECT_FALSE(isCapped(state)) << "Nothing is committed yet";
 
     EXPECT_TRUE(session->commitAllData());
+    UINT32 watts = 0;
     EXPECT_TRUE(power.getPowerCap(watts));
     EXPECT_EQ(watts, 180u);
     EXPECT_TRUE(isCapped(state));

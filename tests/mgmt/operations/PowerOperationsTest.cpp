@@ -45,12 +45,33 @@ TEST_F(PowerOperationsTest, ARegulatorSettingIsWaitedFor) {
     EXPECT_EQ(state.get("regulator"), "Min");
 
     refuse("set_power_regulator_mode", 0);
-    refuse("commit_all_data");
+    state.set(simulator::SETTINGS_KEPT, 1);
     const long long start = processor.time->getMilliseconds();
     EXPECT_TRUE(
         tavo->setProcessorPowerRegulatorSetting(Max).hasEventWithKeyOf(Evt::powerRegulatorSettingWasNotSet));
     EXPECT_EQ(processor.time->getMilliseconds() - start, 40000);
     EXPECT_EQ(state.get("regulator"), "Min");
+}
+
+TEST_F(PowerOperationsTest, AfterARefusedCommitTheLibraryIsNotBelievedUntilOneWorks) {
+    refuse("commit_all_data");
+    refuse("SET_POWER_CAP", 1);
+    refuse("SET_HOST_POWER_SAVER", 20);
+    EXPECT_TRUE(tavo->setPowerCap(200).hasFailureEvents());
+    EXPECT_TRUE(tavo->setProcessorPowerRegulatorSetting(Max).hasFailureEvents());
+    UINT32 watts = 1;
+    EXPECT_FALSE(tavo->getPowerCap(watts).hasFailureEvents());
+    EXPECT_EQ(watts, 0u);
+
+    EXPECT_FALSE(tavo->setPowerCap(200).hasFailureEvents());
+    EXPECT_FALSE(tavo->setProcessorPowerRegulatorSetting(Max).hasFailureEvents());
+    EXPECT_EQ(state.get("powerCap") + " " + state.get("regulator"), "200 Max");
+
+    refuse("commit_all_data", 0);
+    refuse("GET_POWER_CAP");
+    EXPECT_FALSE(tavo->setPowerCap(250).hasFailureEvents());
+    EXPECT_FALSE(tavo->getPowerCap(watts).hasFailureEvents());
+    EXPECT_EQ(watts, 250u);
 }
 
 TEST_F(PowerOperationsTest, TheRegulatorIsPutBackAlsoWhenNobodySaysThatItWasSet) {

@@ -86,14 +86,14 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::setPowerLimit() {
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::preStressSetup() {
     dbg::info(0) << " Waiting until the duty cycle of the power cap reads 0" << std::endl;
     averagePowerCount = dutyCycleHighWord = dutyCycleLowWord = NOT_READ;
-    EventStatus status;
     const auto timer = timeOperations->createElapsedTimer();
-    do {
-        status.append(readCounters());
-        if (!status.hasFailureEvents() && timer->getElapsedDuration().total_seconds() > RESET_SECONDS)
-            status.append(Evt::averagePowerCapDutyCycleResetFailed);
-    } while (dutyCycleLowWord != 0 && !status.hasFailureEvents());
-    return status;
+    while (true) {
+        const EventStatus status = readCounters();
+        // The counter decides before the time: another program can hold up its answer for longer than that.
+        if (status.hasFailureEvents() || dutyCycleLowWord == 0) return status;
+        if (timer->getElapsedDuration().total_seconds() > RESET_SECONDS)
+            return Evt::averagePowerCapDutyCycleResetFailed;
+    }
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::stressSystem() {
@@ -114,7 +114,8 @@ EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::stressSystem() {
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::verifyPowerReduction() {
     if (dutyCycleLowWord != 0) return EventStatus();
     // The processors themselves weren't asked: the controller may be what fails.
-    return Evt::processorThrottleStressTestFailed + Msg::powerControllerCountedNothing;
+    return judgeUnderPowerCap(Evt::processorThrottleStressTestFailed + Msg::powerControllerCountedNothing,
+                              powerCap, owedSettings);
 }
 
 EventStatus ForcePowerReductionTestAlgorithmVerifierPowerPIC::readCounters() {

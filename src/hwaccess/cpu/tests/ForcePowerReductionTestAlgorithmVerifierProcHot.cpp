@@ -73,7 +73,7 @@ void ForcePowerReductionTestAlgorithmVerifierProcHot::verify(UI_Facade& facade, 
 
     log(", Step 6: Stress again - this time processors should throttle; test fails if any do not.");
     stressAlgorithm->foregroundStress(STRESS_DURATION);
-    status.append(verifyThrottledStatus(true));
+    status.append(judgeUnderPowerCap(verifyThrottledStatus(true), powerCap, owedSettings));
     if (status.hasFailureEvents()) return;
     facade.reportProgress(6);
 }

@@ -67,6 +67,14 @@ EventStatus OwedSettings::change(const ServerSetting& setting, const std::string
     return status;
 }
 
+bool OwedSettings::ignoresChange(const ServerSetting& setting) {
+    const Lock lock(mutex);
+    checkForExit();
+    const Debt& debt = debts.at(setting.name);
+    std::string present;
+    return debt.ours.size() > 1 && !setting.read(present).hasFailureEvents() && present == debt.original;
+}
+
 void OwedSettings::checkForExit() const {
     if (hasEnded) throw Canceled();
 }

@@ -46,9 +46,11 @@ public:
     /// it is reported here.
     EventStatus runAndRestore(UI_Facade& facade, const boost::function<void(EventStatus&)>& steps);
 
-    // For the steps. Only what was saved can be changed. Both throw Canceled once the process ends.
+    // For the steps. Only what was saved can be changed. They throw Canceled once the process ends.
     EventStatus save(const ServerSetting& setting);
     EventStatus change(const ServerSetting& setting, const std::string& value);
+    /// Whether the server still has the value from before the test, though it has accepted another one.
+    bool ignoresChange(const ServerSetting& setting);
 
     // For everybody else. While a test runs these do nothing: its host may send further commands meanwhile.
     /// Puts everything back. The result fails as long as something is owed.

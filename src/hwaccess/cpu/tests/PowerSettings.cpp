@@ -71,8 +71,19 @@ ServerSetting powerRegulatorOf(const Tavo::ProcessorPowerRegulatorSettingSetAndR
 }
 
 EventStatus readLowestPowerCap(Tavo::Tavo_Operations& operations, UINT32& watts) {
-    return explain(Evt::powerSettingNotRead + Msg::lowestPowerCap,
-                   [&](EventStatus& status) { status = operations.getMinPowerCap(watts); });
+    return explain(Evt::powerSettingNotRead + Msg::lowestPowerCap, [&](EventStatus& status) {
+        status = operations.getMinPowerCap(watts);
+        // Set, 0 would switch the cap off.
+        if (!status.hasFailureEvents() && watts == 0) status.append(Evt::didNotReceiveValidResponse);
+    });
+}
+
+EventStatus judgeUnderPowerCap(const EventStatus& verdict, const ServerSetting& powerCap,
+                               OwedSettings& owedSettings) {
+    if (!verdict.hasFailureEvents() || !owedSettings.ignoresChange(powerCap)) return verdict;
+    EventStatus status = Evt::powerSettingNotChanged + Msg::powerCap;
+    status.append(Evt::powerCapWithoutEffect);
+    return status;
 }
 
 }  // namespace cpu

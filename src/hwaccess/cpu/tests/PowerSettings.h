@@ -17,7 +17,10 @@ ServerSetting powerRegulatorOf(const Tavo::Tavo_OperationsPtr& operations);
 /// The same on the guard's road, which needs no session of the management library.
 ServerSetting powerRegulatorOf(const Tavo::ProcessorPowerRegulatorSettingSetAndRestorePtr& guard);
 
-/// The lowest cap that the server takes.
+/// The lowest cap that the server takes, never 0.
 EventStatus readLowestPowerCap(Tavo::Tavo_Operations& operations, UINT32& watts);
+/// The verdict on processors under a cap. If it fails and the cap was never in force, that is told instead.
+EventStatus judgeUnderPowerCap(const EventStatus& verdict, const ServerSetting& powerCap,
+                               OwedSettings& owedSettings);
 
 }  // namespace cpu

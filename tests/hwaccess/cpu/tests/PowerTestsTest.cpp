@@ -255,6 +255,22 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
          POWER_PIC,
          [](ServerInMemory& server) { server.ignoresPower = true; },
          {Evt::processorThrottleStressTestFailed + Msg::powerControllerCountedNothing}},
+        {"CapNeverInForce",
+         PROC_HOT,
+         [](ServerInMemory& server) { server.keepsPowerCap = true; },
+         {Evt::powerSettingNotChanged + Msg::powerCap, Evt::powerCapWithoutEffect}},
+        {"CapNeverInForceNorCounted",
+         POWER_PIC,
+         [](ServerInMemory& server) { server.keepsPowerCap = true; },
+         {Evt::powerSettingNotChanged + Msg::powerCap, Evt::powerCapWithoutEffect}},
+        {"NoLowestCap",
+         PROC_HOT,
+         [](ServerInMemory& server) { server.offeredPowerCap = 0; },
+         {Evt::powerSettingNotRead + Msg::lowestPowerCap, Evt::didNotReceiveValidResponse}},
+        {"ThrottledWhenIdle",
+         POWER_PIC,
+         [](ServerInMemory& server) { server.onCall = [&](const std::string&) { server.dutyCycle = 1; }; },
+         {Evt::averagePowerCapDutyCycleResetFailed}},
         {"CounterUnreadable",
          POWER_PIC,
          [](ServerInMemory& server) { server.refused["getCounters"] = 1 << 30; },
@@ -281,6 +297,18 @@ TEST(PowerTestsTest, EachTestFailsForItsOwnReason) {
             EXPECT_EQ(bench.getSettings(), settings);
         }
     }
+}
+
+TEST(PowerTestsTest, ACounterMayAnswerLateWhenAnotherProgramHoldsItUp) {
+    Bench bench;
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation == "getCounters" && bench.server.calls[operation] == 1)
+            bench.time->sleepMilliseconds(40000);
+    };
+    bench.test = POWER_PIC.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_FALSE(facade.events.hasFailureEvents());
 }
 
 TEST(PowerTestsTest, WhateverWayATestEndsTheServerIsAsBefore) {

@@ -67,8 +67,8 @@ EXPORTED const char* ExecuteXMLCommand(const char* xml) {
         const Turn turn;
         reply = requireAdapter("ExecuteXMLCommand")->executeXML_Command(toString(xml));
     }
-    // Another adapter may have it than the one that made it: the host can start the component in its
-    // callback. Under Python's lock, several threads of a host may do this and free their replies.
+    // The newest adapter keeps it: the host may have started the component anew in its callback. Python's
+    // lock is held again, so that no other thread of the host frees the reply before this one has it.
     return tcAdapter.load()->keepReply(reply).c_str();
 }
 

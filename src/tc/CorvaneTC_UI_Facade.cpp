@@ -2,7 +2,10 @@
 
 #include <boost/make_shared.hpp>
 #include <boost/thread/lock_guard.hpp>
+#include <boost/thread/mutex.hpp>
+#include <boost/thread/thread.hpp>
 
+#include <set>
 #include <stdexcept>
 
 #include "events/Msg.h"
@@ -29,7 +32,30 @@ const std::string VALUE_ATTR = "value";
 
 typedef boost::lock_guard<boost::recursive_mutex> Lock;
 
-thread_local int callbackDepth = 0;
+/// The threads that run a callback, each as often as it does. A thread_local variable would be simpler, but
+/// in a library that is loaded at run time the sanitizers' leak check can't bear one.
+class CallbackThreads {
+public:
+    void add() {
+        const boost::lock_guard<boost::mutex> lock(mutex);
+        threads.insert(boost::this_thread::get_id());
+    }
+    void remove() {
+        const boost::lock_guard<boost::mutex> lock(mutex);
+        threads.erase(threads.find(boost::this_thread::get_id()));
+    }
+    bool haveThisOne() {
+        const boost::lock_guard<boost::mutex> lock(mutex);
+        return threads.count(boost::this_thread::get_id());
+    }
+
+private:
+    boost::mutex mutex;
+    std::multiset<boost::thread::id> threads;
+};
+
+/// Never destroyed: a command can outlive the exit.
+CallbackThreads& callbackThreads = *new CallbackThreads;
 
 }  // namespace
 
@@ -41,14 +67,14 @@ XML_ElementPtr CorvaneTC_UI_Facade::doCallback(const XML_Element& document) {
     const Lock lock(callbackMutex);
     if (!callback) return XML_ElementPtr();
     const std::string text = XML_TextNormalizer::replaceForeignCharacters(Utility::stringify(document));
-    ++callbackDepth;
-    const OnScopeExit end([] { --callbackDepth; });
+    callbackThreads.add();
+    const OnScopeExit end([] { callbackThreads.remove(); });
     const char* const reply = callback(text.c_str());
     return reply ? XML_ParserStub().parseString(reply) : XML_ElementPtr();
 }
 
 bool CorvaneTC_UI_Facade::isInCallback() {
-    return callbackDepth > 0;
+    return callbackThreads.haveThisOne();
 }
 
 void CorvaneTC_UI_Facade::checkForCancelation() {

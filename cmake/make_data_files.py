@@ -35,6 +35,13 @@ def read_list(path):
     return [re.split(r",\s*", entry) for entry in entries]
 
 
+def check_keys(entries):
+    names = {}
+    for key, name, *_ in entries:
+        if names.setdefault(key, name) != name:
+            sys.exit(f"{name} and {names[key]} have the same key {key}")
+
+
 def read_table(path, known):
     """{name: {"": value, attribute: value}}. An entry is a line "name: value" with indented lines below it."""
     table = {}
@@ -101,6 +108,8 @@ def main():
     source, run, header = (Path(argument) for argument in sys.argv[1:])
     messages = read_list(source / "src/events/Msg.def") + read_list(source / "data/EventMessages.def")
     events = read_list(source / "src/events/Evt.def")
+    check_keys(messages)
+    check_keys(events)
     texts = read_table(source / "data/UserMessages.txt", {name for _, name in messages})
     exceptions = read_table(source / "data/Events.txt", {name for _, name, _ in events})
 

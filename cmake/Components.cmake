@@ -1,6 +1,6 @@
 # One static library for each folder of src/, one test executable for each folder of tests/.
 
-# Their order: a folder uses those above it, by the names that it gives them here, and no others.
+# Their order: a folder uses those that it names here and what these use, and no others.
 set_property(GLOBAL PROPERTY GLOBAL_DEPENDS_NO_CYCLES ON)
 
 # A folder's headers are found through a link of its own, so that the compiler sees to the order, too.
@@ -40,16 +40,16 @@ function(add_components)
 
     add_folder(foundation)
     add_folder(events foundation)
-    add_folder(files events foundation)
-    add_folder(model events foundation)
-    add_folder(xml files events foundation)
-    add_folder(smbios files events foundation)
-    add_folder(datafiles xml model files events foundation)
-    add_folder(descriptors datafiles model events foundation)
-    add_folder(os datafiles smbios model files events foundation)
-    add_folder(mgmt os datafiles smbios xml files events foundation)
-    add_folder(hwaccess mgmt os datafiles smbios model files events foundation)
-    add_folder(tc hwaccess mgmt os descriptors datafiles smbios xml model files events foundation)
+    add_folder(files events)
+    add_folder(model events)
+    add_folder(xml files)
+    add_folder(smbios files)
+    add_folder(datafiles xml model)
+    add_folder(descriptors datafiles)
+    add_folder(os datafiles smbios)
+    add_folder(mgmt os)
+    add_folder(hwaccess mgmt)
+    add_folder(tc hwaccess descriptors)
     target_link_libraries(mgmt PRIVATE embedded_python)
 endfunction()
 

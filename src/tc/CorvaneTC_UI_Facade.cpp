@@ -2,7 +2,7 @@
 
 #include <boost/make_shared.hpp>
 #include <boost/thread/lock_guard.hpp>
-#include <boost/thread/mutex.hpp>
+#include <boost/thread/synchronized_value.hpp>
 #include <boost/thread/thread.hpp>
 
 #include <set>
@@ -32,30 +32,12 @@ const std::string VALUE_ATTR = "value";
 
 typedef boost::lock_guard<boost::recursive_mutex> Lock;
 
+typedef boost::synchronized_value<std::multiset<boost::thread::id>> ThreadList;
+
 /// The threads that run a callback, each as often as it does. A thread_local variable would be simpler, but
-/// in a library that is loaded at run time the sanitizers' leak check can't bear one.
-class CallbackThreads {
-public:
-    void add() {
-        const boost::lock_guard<boost::mutex> lock(mutex);
-        threads.insert(boost::this_thread::get_id());
-    }
-    void remove() {
-        const boost::lock_guard<boost::mutex> lock(mutex);
-        threads.erase(threads.find(boost::this_thread::get_id()));
-    }
-    bool haveThisOne() {
-        const boost::lock_guard<boost::mutex> lock(mutex);
-        return threads.count(boost::this_thread::get_id());
-    }
-
-private:
-    boost::mutex mutex;
-    std::multiset<boost::thread::id> threads;
-};
-
-/// Never destroyed: a command can outlive the exit.
-CallbackThreads& callbackThreads = *new CallbackThreads;
+/// in a library that is loaded at run time the sanitizers' leak check can't bear one. Never destroyed: a
+/// command can outlive the exit.
+ThreadList& callbackThreads = *new ThreadList;
 
 }  // namespace
 
@@ -67,14 +49,14 @@ XML_ElementPtr CorvaneTC_UI_Facade::doCallback(const XML_Element& document) {
     const Lock lock(callbackMutex);
     if (!callback) return XML_ElementPtr();
     const std::string text = XML_TextNormalizer::replaceForeignCharacters(Utility::stringify(document));
-    callbackThreads.add();
-    const OnScopeExit end([] { callbackThreads.remove(); });
+    callbackThreads->insert(boost::this_thread::get_id());
+    const OnScopeExit end([] { callbackThreads->extract(boost::this_thread::get_id()); });
     const char* const reply = callback(text.c_str());
     return reply ? XML_ParserStub().parseString(reply) : XML_ElementPtr();
 }
 
 bool CorvaneTC_UI_Facade::isInCallback() {
-    return callbackThreads.haveThisOne();
+    return callbackThreads->contains(boost::this_thread::get_id());
 }
 
 void CorvaneTC_UI_Facade::checkForCancelation() {

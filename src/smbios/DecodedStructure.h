@@ -4,9 +4,11 @@
 #include "smbios/RecordDecoder.h"
 #include "smbios/SMBIOS_Structure.h"
 
-template <UINT8 TYPE>
+template <UINT8 NUMBER>
 class DecodedStructure : public SMBIOS_Structure {
 public:
+    static constexpr UINT8 TYPE = NUMBER;
+
     UINT8 getType() const override { return TYPE; }
     SMBIOS_StructureHandle getHandle() const override { return record.getHandle(); }
     std::size_t size() const override { return record.getProperties().size(); }

@@ -38,29 +38,18 @@ SMBIOS_StructurePtr make(const ByteVector& formattedArea, const std::vector<std:
 
 typedef SMBIOS_StructurePtr Maker(const ByteVector&, const std::vector<std::string>&, const DecimalString&);
 
-const std::map<UINT8, Maker*> MAKERS = {
-    {0, make<BiosInformation>},
-    {1, make<SystemInformation>},
-    {2, make<BaseBoardInformation>},
-    {3, make<SystemEnclosureChassisInformation>},
-    {4, make<ProcessorInformation>},
-    {7, make<CacheInformation>},
-    {9, make<SystemSlot>},
-    {17, make<MemoryDevice>},
-    {39, make<SystemPowerSupply>},
-    {195, make<ServerSystemIdInformation>},
-    {197, make<TarnexProcessorInformation>},
-    {202, make<DimmLocationRecord>},
-    {203, make<DeviceCorrelationRecord>},
-    {216, make<Version_Indicator>},
-    {224, make<TPM_Information>},
-    {228, make<I2CDeviceInfo>},
-    {230, make<SystemPowerSupplyAdditionalInformation>},
-    {234, make<I2CDeviceAdditionalInfo>},
-    {236, make<BackplaneFRU_Information>},
-    {242, make<HardDrive>},
-    {245, make<Extension_Board_Inventory_Record_Information>},
-};
+template <typename... Records>
+std::map<UINT8, Maker*> makersOf() {
+    return {{Records::TYPE, make<Records>}...};
+}
+
+const std::map<UINT8, Maker*> MAKERS =
+    makersOf<BiosInformation, SystemInformation, BaseBoardInformation, SystemEnclosureChassisInformation,
+             ProcessorInformation, CacheInformation, SystemSlot, MemoryDevice, SystemPowerSupply,
+             ServerSystemIdInformation, TarnexProcessorInformation, DimmLocationRecord,
+             DeviceCorrelationRecord, Version_Indicator, TPM_Information, I2CDeviceInfo,
+             SystemPowerSupplyAdditionalInformation, I2CDeviceAdditionalInfo, BackplaneFRU_Information,
+             HardDrive, Extension_Board_Inventory_Record_Information>();
 
 }  // namespace
 

@@ -21,7 +21,7 @@ constexpr UINT8 SLOWEST_POWER_STATE = 7;
 EventStatus IntelDeviceOperations::resetHeatThresholdStatus() {
     constexpr char SIGNATURE[] = "virtual EventStatus cpu::IntelDeviceOperations::resetHeatThresholdStatus()";
     return guardOperation(SIGNATURE, [&](EventStatus& status) {
-        earlierHeatCount = readHeatCount().value_or(NOT_COUNTED);
+        earlierHeatCount = readHeatCount();
         status.append(clearThermalLog(SIGNATURE,
                                       &PackageThermalStatusCommand__Read::isPackageThermalStatusLogSet,
                                       &ThermalStatusCommand__Read::isThermalStatusLogSet));
@@ -39,7 +39,7 @@ EventStatus IntelDeviceOperations::wasHeatThresholdExceeded(bool& exceeded) {
         "virtual EventStatus cpu::IntelDeviceOperations::wasHeatThresholdExceeded(bool&)";
     return guardOperation(SIGNATURE, [&](EventStatus& status) {
         // Linux clears the log of a hot processor itself, each second, but counts.
-        if (readHeatCount().value_or(0) > earlierHeatCount)
+        if (earlierHeatCount && readHeatCount() > earlierHeatCount)
             exceeded = true;
         else
             status.append(readThermalFlag(SIGNATURE,

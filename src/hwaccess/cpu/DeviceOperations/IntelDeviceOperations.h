@@ -1,7 +1,6 @@
 // The operations of one logical processor of Intel.
 #pragma once
 
-#include <limits>
 #include <optional>
 
 #include "files/FileSystemOperations.h"
@@ -67,10 +66,7 @@ private:
     CPUID::CommandFactory& cpuidCommands;
     const FileSystemOperations& fileSystemOperations;
 
-    /// More than any count: the log alone tells.
-    static constexpr UINT64 NOT_COUNTED = std::numeric_limits<UINT64>::max();
-    /// At the last reset.
-    UINT64 earlierHeatCount = NOT_COUNTED;
+    std::optional<UINT64> earlierHeatCount;  // at the last reset
 };
 
 }  // namespace cpu

@@ -71,8 +71,8 @@ EventStatus Tavo_Operations::setProcessorPowerRegulatorSetting_RIS(ProcessorPowe
         "EventStatus Tavo::Tavo_Operations::setProcessorPowerRegulatorSetting_RIS("
         "Tavo::ProcessorPowerRegulatorSetting)",
         [&](EventStatus& status) {
+            if (setting == NoSetting) return;
             ProcessorPowerRegulatorSetting readBack = NoSetting;
-            if (readBack == setting) return;
             for (unsigned int tries = 0; tries < MAXIMUM_TRIES; ++tries) {
                 const boost::shared_ptr<PowerSystemManager> power = findPowerResource();
                 if (!power || !power->setPowerRegulatorMode(name) || !risManager->commitAllData()) {
@@ -96,8 +96,8 @@ EventStatus Tavo_Operations::setProcessorPowerRegulatorSetting_QUILBO(
         "Tavo::ProcessorPowerRegulatorSetting)";
     return guardOperation(SIGNATURE, [&](EventStatus& status) {
         const auto command = commandFactory->createSetHostPowerSaverCommand(setting);
+        if (setting == NoSetting) return;
         ProcessorPowerRegulatorSetting readBack = NoSetting;
-        if (readBack == setting) return;
         for (unsigned int tries = 1; tries <= MAXIMUM_TRIES; ++tries) {
             status = command->execute();
             getProcessorPowerRegulatorSetting(readBack);

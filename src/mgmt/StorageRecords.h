@@ -92,9 +92,7 @@ struct ControllerPort {
     std::string current_speed_gbs;
 };
 
-/// One type for each line of controllers, so that their lists can't be mixed up.
-template <typename Line>
-struct RaidController {
+struct StorageController {
     std::string id;
     std::string model;
     std::string firmware_version;
@@ -113,35 +111,21 @@ struct RaidController {
     PciInfo pci_info;
     std::string location_ordinal_value;
     std::vector<PhysicalDrive> physical_drives;
-    std::vector<ControllerPort> ports;
     std::vector<LogicalVolume> logical_volumes;
+};
+
+/// One type for each line of controllers, so that their lists can't be mixed up.
+template <typename Line>
+struct RaidController : StorageController {
+    std::vector<ControllerPort> ports;
     bool has_persistent_cache = false;
 };
 
 typedef RaidController<struct FerroxLine> FerroxController;
 typedef RaidController<struct MegaRaidLine> MegaRaidController;
 
-struct BootController {
-    std::string id;
-    std::string model;
-    std::string firmware_version;
-    std::string health;
-    std::string health_rollup;
-    std::string storage_health;
-    std::string storage_state;
-    std::string state;
-    std::string serial_number;
-    std::string manufacturer;
-    std::string part_number;
-    std::string product_part_number;
-    std::string product_version;
-    std::string durable_name;
+struct BootController : StorageController {
     LogicalVolume logical_volume;
-    ControllerCache controller_cache;
-    PciInfo pci_info;
-    std::string location_ordinal_value;
-    std::vector<PhysicalDrive> physical_drives;
-    std::vector<LogicalVolume> logical_volumes;
 };
 
 typedef std::vector<BatteryModule> BatteryModuleList;

@@ -65,7 +65,7 @@ void into(const boost::python::object& value, Record& record) {
 /// Every attribute must exist.
 template <typename Record, std::size_t count>
 void readAttributes(const boost::python::object& source, const Attribute<Record> (&attributes)[count],
-                    Record& record) {
+                    std::type_identity_t<Record>& record) {
     for (const Attribute<Record>& attribute : attributes) {
         const boost::python::object value = source.attr(attribute.name);
         attribute.read(value, record);

@@ -56,29 +56,27 @@ Optional<std::string> spindleSpeedText(const python::object& value) {
     return text;
 }
 
-template <typename Controller>
-constexpr Attribute<Controller> STORAGE_ATTRIBUTES[] = {
-    {"health_rollup", into<&Controller::health_rollup>},
-    {"health", into<&Controller::storage_health>},
-    {"state", into<&Controller::storage_state>},
+constexpr Attribute<StorageController> STORAGE_ATTRIBUTES[] = {
+    {"health_rollup", into<&StorageController::health_rollup>},
+    {"health", into<&StorageController::storage_health>},
+    {"state", into<&StorageController::storage_state>},
 };
 
-template <typename Controller>
-constexpr Attribute<Controller> CONTROLLER_ATTRIBUTES[] = {
-    {"model", into<&Controller::model>},
-    {"firmware_version", into<&Controller::firmware_version>},
-    {"health", into<&Controller::health>},
-    {"state", into<&Controller::state>},
-    {"serial_number", into<&Controller::serial_number>},
-    {"manufacturer", into<&Controller::manufacturer>},
-    {"part_number", into<&Controller::part_number>},
-    {"product_part_number", into<&Controller::product_part_number>},
-    {"location_ordinal_value", into<&Controller::location_ordinal_value, decimalText>},
-    {"durable_name", into<&Controller::durable_name>},
+constexpr Attribute<StorageController> CONTROLLER_ATTRIBUTES[] = {
+    {"model", into<&StorageController::model>},
+    {"firmware_version", into<&StorageController::firmware_version>},
+    {"health", into<&StorageController::health>},
+    {"state", into<&StorageController::state>},
+    {"serial_number", into<&StorageController::serial_number>},
+    {"manufacturer", into<&StorageController::manufacturer>},
+    {"part_number", into<&StorageController::part_number>},
+    {"product_part_number", into<&StorageController::product_part_number>},
+    {"location_ordinal_value", into<&StorageController::location_ordinal_value, decimalText>},
+    {"durable_name", into<&StorageController::durable_name>},
     {"total_cache_size",
-     intoPart<&Controller::controller_cache, &ControllerCache::total_cache_size, decimalText>},
-    {"cache_state", intoPart<&Controller::controller_cache, &ControllerCache::cache_state>},
-    {"cache_health", intoPart<&Controller::controller_cache, &ControllerCache::cache_health>},
+     intoPart<&StorageController::controller_cache, &ControllerCache::total_cache_size, decimalText>},
+    {"cache_state", intoPart<&StorageController::controller_cache, &ControllerCache::cache_state>},
+    {"cache_health", intoPart<&StorageController::controller_cache, &ControllerCache::cache_health>},
 };
 
 constexpr Attribute<ControllerCache> PERSISTENT_CACHE_ATTRIBUTES[] = {
@@ -208,9 +206,9 @@ template <typename Controller>
 void readRaidController(const python::object& entry, const DeviceInventoryList& inventory,
                         Controller& controller) {
     readIfText(entry.attr("id"), controller.id);
-    readAttributes(entry, STORAGE_ATTRIBUTES<Controller>, controller);
+    readAttributes(entry, STORAGE_ATTRIBUTES, controller);
     const python::object information = entry.attr("controller_info");
-    readAttributes(information, CONTROLLER_ATTRIBUTES<Controller>, controller);
+    readAttributes(information, CONTROLLER_ATTRIBUTES, controller);
     readAttributes(information, PERSISTENT_CACHE_ATTRIBUTES, controller.controller_cache);
     const std::string& persistentCacheSize = controller.controller_cache.persistent_cache_size;
     dbg::info(0) << " Persistent Cache Size: " << persistentCacheSize << std::endl;
@@ -274,9 +272,9 @@ EventStatus StorageSystemManager::getRDEBootControllerList(DeviceInventoryList,
                                                            BootControllerList& controllers) {
     const auto read = [&](const python::object& entry) {
         BootController controller;
-        readAttributes(entry, STORAGE_ATTRIBUTES<BootController>, controller);
+        readAttributes(entry, STORAGE_ATTRIBUTES, controller);
         const python::object information = entry.attr("controller_info");
-        readAttributes(information, CONTROLLER_ATTRIBUTES<BootController>, controller);
+        readAttributes(information, CONTROLLER_ATTRIBUTES, controller);
         readAttributes(information, PERSISTENT_CACHE_ATTRIBUTES, controller.controller_cache);
         readListOf(entry, "logical_volumes", appendTo(controller.logical_volumes, VOLUME_ATTRIBUTES));
         readAttributes(information, LINK_ATTRIBUTES, controller.pci_info);
@@ -297,7 +295,7 @@ EventStatus StorageSystemManager::getBootControllerList(DeviceInventoryList,
     constexpr auto wholeSpeedText = asText<int, writeWholeSpeed>;
     const auto read = [&](const python::object& entry) {
         BootController controller;
-        readAttributes(entry, CONTROLLER_ATTRIBUTES<BootController>, controller);
+        readAttributes(entry, CONTROLLER_ATTRIBUTES, controller);
         const python::object volume = entry.attr("logical_volume");
         readAttributes(volume, VOLUME_ATTRIBUTES, controller.logical_volume);
         readAttributes(entry, LINK_ATTRIBUTES, controller.pci_info);

@@ -20,7 +20,8 @@ public:
     UINT32 logicalProcessorCount = 4;
     /// Processors that no thread may use.
     std::set<LogicalProcessorIndex> refused;
-    /// Called by each thread that is pinned.
+    static constexpr LogicalProcessorIndex ANYWHERE = ~0u;
+    /// Called by each thread that is pinned, and with ANYWHERE when it no longer is.
     boost::function<void(LogicalProcessorIndex)> onPinning;
     /// Launches that succeed before one throws std::runtime_error.
     int launchesLeft = std::numeric_limits<int>::max();
@@ -41,8 +42,12 @@ public:
                                                "no such processor", "index", std::to_string(index));
         boost::lock_guard<boost::mutex> lock(mutex);
         pinned.push_back(index);
-        if (onPinning) onPinning(index);
-        return boost::make_shared<ThreadAffinityContext>();
+        if (!onPinning) return boost::make_shared<ThreadAffinityContext>();
+        onPinning(index);
+        return {new ThreadAffinityContext, [this](ThreadAffinityContext* context) {
+                    onPinning(ANYWHERE);
+                    delete context;
+                }};
     }
     ThreadGroupPtr createThreadGroup() override { return boost::make_shared<Group>(*this); }
 

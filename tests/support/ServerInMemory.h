@@ -63,7 +63,7 @@ public:
         if (isHot) heatThresholdExceeded = true;
         if (throttlesAlways || (powerCap <= LOWEST_POWER_CAP && !ignoresPower)) {
             isThrottled = true;
-            ++dutyCycle;
+            if (regulator == Tavo::Max) ++dutyCycle;  // else it needs less than any cap
         }
     }
 

@@ -172,7 +172,7 @@ const Case CASES[] = {
      {"set_power_regulator_mode", "SET_HOST_POWER_SAVER"},
      "Power regulator: now Max, before the test OSControl"},
     {"Throttling",
-     "--time-lapse 0.5 --system-id E4",  // its stresses are too short for a busy machine
+     "--time-lapse 0.5",  // its stresses are too short for a busy machine
      "test='ForcePowerReduction' device='processorPackage1'",
      {{{simulator::TOO_HOT}, "A processor slowed down before its power was limited"},
       {{simulator::NEVER_THROTTLED}, NOT_THROTTLED},

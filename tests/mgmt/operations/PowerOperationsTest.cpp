@@ -44,12 +44,14 @@ TEST_F(PowerOperationsTest, ARegulatorSettingIsWaitedFor) {
     EXPECT_FALSE(tavo->setProcessorPowerRegulatorSetting(Min).hasFailureEvents());
     EXPECT_EQ(state.get("regulator"), "Min");
 
-    refuse("set_power_regulator_mode", 0);
     state.set(simulator::SETTINGS_KEPT, 1);
-    const long long start = processor.time->getMilliseconds();
-    EXPECT_TRUE(
-        tavo->setProcessorPowerRegulatorSetting(Max).hasEventWithKeyOf(Evt::powerRegulatorSettingWasNotSet));
-    EXPECT_EQ(processor.time->getMilliseconds() - start, 40000);
+    for (const int refusals : {99, 0}) {  // by quilbo, then by the library
+        refuse("set_power_regulator_mode", refusals);
+        const long long start = processor.time->getMilliseconds();
+        EXPECT_TRUE(tavo->setProcessorPowerRegulatorSetting(Max).hasEventWithKeyOf(
+            Evt::powerRegulatorSettingWasNotSet));
+        EXPECT_EQ(processor.time->getMilliseconds() - start, 40000);
+    }
     EXPECT_EQ(state.get("regulator"), "Min");
 }
 

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 
+#include "events/Evt.h"
 #include "hwaccess/cpu/tests/CacheCoherencyTestAlgorithm.h"
 #include "support/FakeFileSystem.h"
 #include "support/FakeIO_Connection.h"
@@ -23,7 +24,8 @@ namespace {
 class CPU_TestBuilderTest : public testing::Test {
 protected:
     TestPtr build(const std::string& algorithm, const std::string& processors = "2 5 7",
-                  const std::string& packages = "{0 196 0 1}") {
+                  const std::string& packages = "{0 196 0 1}",
+                  const std::string& operations = "Architecture") {
         TestParameters parameters;
         const std::vector<std::vector<std::string>> rows = {
             {"TestAlgorithm", "objectType", algorithm},
@@ -32,7 +34,10 @@ protected:
             {"TestAlgorithm", "processorPackageHandles", packages},
             {"TestAlgorithm", "benchmarkInSeconds", "0x1e"},
             {"TestAlgorithm", "delayInMilliseconds", "250"},
-            {"DeviceOperations", "objectType", "Architecture"},
+            {"TestAlgorithm", "durationInMinutes", "1"},
+            {"TestAlgorithm", "isPexa100", "Yes"},
+            {"DeviceOperations", "objectType", operations},
+            {"DeviceOperations", "packageID", "0"},
             {"DeviceOperations", "logicalProcessorSet", processors},
         };
         for (const auto& row : rows)
@@ -42,7 +47,7 @@ protected:
 
     FakeIO_ConnectionOperations io;
     FakePCI_Operations pci;
-    const boost::shared_ptr<FakeTimeOperations> time = boost::make_shared<FakeTimeOperations>();
+    const boost::shared_ptr<FakeTimeOperations> time = boost::make_shared<FakeTimeOperations>(1000);
     const boost::shared_ptr<FakeThreadOperations> threads = boost::make_shared<FakeThreadOperations>();
     MSR::MSR_TransportFactory msrTransports{io};
     MSR::MSR_CommandFactory msrCommands;
@@ -91,6 +96,26 @@ TEST_F(CPU_TestBuilderTest, CoherencyIsTestedForTheWholeSystem) {
     EXPECT_THROW(build("CacheCoherency", "", "{0 196 0 1"), std::invalid_argument);
     RecordingFacade facade;
     EXPECT_THROW(build("CacheCoherency", "", "")->run(facade), err::UnexpectedValueError);
+}
+
+TEST_F(CPU_TestBuilderTest, TheThrottleCheckHeatsAndWatchesEveryPackage) {
+    for (const int node : {0, 1}) {
+        pci.headers.push_back(PCI::PCI_Header(0, 0x18 + node, 3, 0x1022, 0, 0, 0, 0, 0, 0, 0, 0));
+        io.device("/sys/bus/pci/devices/0000:00:1" + std::to_string(8 + node) + ".3/config")
+            .setRegister(0x64, 0x1C0000);
+        io.device("/dev/cpu/" + std::to_string(node) + "/msr");
+    }
+    const TestPtr test = build("ThrottleCheck", "", "{0 196 0}{1 197 1}", "AuthenticAMD");
+    threads->takePinned();
+    RecordingFacade facade;
+    test->run(facade);
+    EXPECT_EQ(facade.events.getEventCount(), 0u);
+    const std::vector<LogicalProcessorIndex> pinned = threads->takePinned();
+    EXPECT_EQ(std::set<UINT64>(pinned.begin(), pinned.end()), (std::set<UINT64>{0, 1}));
+
+    io.device("/sys/bus/pci/devices/0000:00:19.3/config").setRegister(0x64, 0x1C0020);
+    test->run(facade);
+    EXPECT_TRUE(facade.events.hasEventWithKeyOf(Evt::heatTriggeredProcessorThrottling));
 }
 
 TEST_F(CPU_TestBuilderTest, RefusesWhatItCantRun) {

@@ -50,6 +50,7 @@ public:
         if (path.ends_with("setspeed") && read("governor") != "userspace") return 1;
         if (path.ends_with("governor") && read("available_governors").find(value) == std::string::npos)
             return 1;
+        if (path.ends_with("max_freq") && value < read("min_freq")) return 1;
         files->write(path, value + "\n");
         const std::string chosen = read("governor") == "userspace"   ? read("setspeed")
                                    : read("governor") == "powersave" ? "0"
@@ -323,6 +324,21 @@ TEST(PowerTestsTest, ACounterMayAnswerLateWhenAnotherProgramHoldsItUp) {
     EXPECT_FALSE(facade.events.hasFailureEvents());
 }
 
+TEST(PowerTestsTest, ACounterMayFollowTheServerLate) {
+    Bench bench;
+    long long stressed = 0;
+    bench.server.onCall = [&](const std::string& operation) {
+        const long long now = bench.time->getMilliseconds();
+        if (operation == "stress") stressed = now;
+        if (operation == "getCounters")
+            bench.server.dutyCycle = stressed ? now > stressed + 12500 : bench.server.calls[operation] < 9;
+    };
+    bench.test = POWER_PIC.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_FALSE(facade.events.hasFailureEvents());
+}
+
 TEST(PowerTestsTest, ASettingThatOnlyAWriteMakesReadableIsPutBack) {
     Bench bench;
     // The management library isn't believed after it has refused a change, until one works.
@@ -351,6 +367,7 @@ TEST(PowerTestsTest, WhateverWayATestEndsTheServerIsAsBefore) {
             facade.cancelAtCall = call;
             const bool wasCanceled = bench.run(facade);
             EXPECT_TRUE(bench.isAsBefore()) << "canceled at call " << call;
+            EXPECT_TRUE(call > 1 || bench.time->getMilliseconds() < 10000) << "goes on";
             if (!wasCanceled) {
                 EXPECT_GT(call, facade.calls);
                 break;
@@ -728,7 +745,7 @@ TEST(PowerTestsTest, ProcessorsWithoutARecordOfHeatPassWithAWarning) {
     EXPECT_EQ(facade.events.getAllEvents(),
               std::vector<Event>{Evt::heatNotRecorded + FIRST_SOCKET + SECOND_SOCKET});
     EXPECT_FALSE(facade.events.hasFailureEvents());
-    EXPECT_NE(bench.server.calls["stress"], 0);
+    EXPECT_GE(bench.time->getMilliseconds(), 120000);  // a minute of stress, and one of looks
 }
 
 TEST(PowerTestsTest, AFailedSearchForReasonsDoesntReplaceTheVerdict) {

@@ -88,10 +88,12 @@ std::string CorvaneTC_RunTestModule::run(const std::string& xmlCommand) {
         log(caption + ": " + result.currentState);
     }
     owedSettings.pay();
-    result.events.append(owedSettings.getReport());
+    // Ahead of the other events: their advice can be to restart the diagnostics, which alone know what was.
+    EventStatus events = owedSettings.getReport();
+    events.append(result.events);
 
     const std::string reply = Utility::stringify(*testResultXMLifier.createTestResultXML(
-        result.currentState, result.testTime, result.delayTime, result.events, location));
+        result.currentState, result.testTime, result.delayTime, events, location));
     log("run ending, returning:\n" + reply);
     return reply;
 }

@@ -67,11 +67,15 @@ void watchExit() {
     std::atexit(endComponent);
 }
 
+/// Only root can open it. Any file that others can open would let them keep all tests from running.
+constexpr char POWER_TESTS_LOCK[] = "/sys/firmware/dmi/tables/DMI";
+
 /// What the tests owe the server survives a restart of the component. Never destroyed: a test may still run
 /// on another thread when the process ends.
 cpu::OwedSettings& getOwedSettings() {
     static cpu::OwedSettings& owedSettings =
-        *new cpu::OwedSettings(boost::make_shared<CommonTimeOperations>(), watchExit);
+        *new cpu::OwedSettings(boost::make_shared<CommonTimeOperations>(), watchExit,
+                               boost::make_shared<FileLock>(POWER_TESTS_LOCK));
     return owedSettings;
 }
 

@@ -118,7 +118,8 @@ protected:
     InBay descriptors;
     CorvaneTC_EventXMLifier eventXMLifier{stringifier, eventTable};
     CorvaneTC_TestResultXMLifier testResultXMLifier{eventXMLifier};
-    cpu::OwedSettings owedSettings{boost::make_shared<FakeTimeOperations>(), [] {}};
+    cpu::OwedSettings owedSettings{boost::make_shared<FakeTimeOperations>(), [] {},
+                                   boost::make_shared<FileLock>("")};
     CorvaneTC_RunTestModule runTestModule{stringifier,        dataSource,  catalog, builder,
                                           testResultXMLifier, *files,      time,    descriptors,
                                           repository,         owedSettings};
@@ -246,7 +247,7 @@ TEST_F(CommandModulesTest, WhatTestsLeaveChangedIsPutBackOrToldInTheReply) {
     } cases[] = {
         {"ByTheNextAttempt", {change}, 0, 3, result("passed", "1 ms", 1), 5, "old"},
         {"AfterACancelBetweenAttempts", {change}, 2, 3, result("canceled", "1 ms", 1, INCOHERENT), 4, "old"},
-        {"NotAtAll", {change}, 0, 99, result("failed", "2 ms", 1, INCOHERENT + changed), 9, "new"},
+        {"NotAtAll", {change}, 0, 99, result("failed", "2 ms", 1, changed + INCOHERENT), 9, "new"},
         {"NotByAnotherTest", {pass}, 0, 99, result("passed", "&lt; 1 ms", 1, changed), 3, "new"},
         {"ByAnotherTest", {pass}, 0, 0, result("passed", "&lt; 1 ms", 1), 1, "old"},
     };

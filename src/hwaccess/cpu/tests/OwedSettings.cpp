@@ -25,7 +25,10 @@ typedef std::unique_lock<std::recursive_timed_mutex> Lock;
 
 EventStatus OwedSettings::runAndRestore(UI_Facade& facade, const boost::function<void(EventStatus&)>& steps) {
     if (isInTest.exchange(true)) return Evt::anotherTestChangesPower;
-    const OnScopeExit end([this] { isInTest = false; });
+    const OnScopeExit end([this] {
+        leaveServer();
+        isInTest = false;
+    });
     EventStatus status = payUnlessEnded();
     if (status.hasFailureEvents()) return status;
     debtor = OwningProcess();
@@ -81,7 +84,9 @@ void OwedSettings::checkForExit() const {
 
 EventStatus OwedSettings::pay() {
     const Lock lock(mutex);
-    return isInTest ? EventStatus() : payUnlessEnded();
+    if (isInTest || debts.empty()) return EventStatus();
+    const OnScopeExit end([this] { leaveServer(); });
+    return payUnlessEnded();
 }
 
 EventStatus OwedSettings::payUnlessEnded() {
@@ -91,9 +96,13 @@ EventStatus OwedSettings::payUnlessEnded() {
 }
 
 EventStatus OwedSettings::payAll() {
+    if (!serverLock->take()) return Evt::anotherTestChangesPower;
     std::erase_if(debts, [](const auto& entry) { return entry.second.ours.size() == 1; });
     unsigned int attempt = 1;
-    const auto hasTriesLeft = [&](const auto& entry) { return entry.second.setting.tries >= attempt; };
+    const auto hasTriesLeft = [&](const auto& entry) {
+        const Debt& debt = entry.second;
+        return attempt == 1 || (debt.setting.tries >= attempt && !debt.isOfMissingProcessor());
+    };
     for (; std::any_of(debts.begin(), debts.end(), hasTriesLeft); ++attempt) {
         if (attempt > 1) timeOperations->sleepMilliseconds(PAUSE_BETWEEN_TRIES);
         for (auto entry = debts.begin(); entry != debts.end();) {
@@ -103,7 +112,11 @@ EventStatus OwedSettings::payAll() {
         }
     }
     EventStatus status;
-    for (const auto& [name, debt] : debts) status.append(debt.failure);
+    for (auto& [name, debt] : debts) {
+        // The test during which a processor disappears must not pass.
+        if (debt.isFresh || !debt.isOfMissingProcessor()) status.append(debt.failure);
+        debt.isFresh = false;
+    }
     return status;
 }
 
@@ -115,20 +128,26 @@ void OwedSettings::tryToPay(Debt& debt, bool isLastTry) {
             if (status.hasFailureEvents()) {
                 // A write can make it readable again: that of a management library that has refused one.
                 if (!isLastTry) return;
-            } else if (!debt.isUnread && !debt.ours.count(present)) {
+            } else if (!debt.isUnread && !debt.setting.movesByItself && !debt.ours.count(present)) {
                 return;  // what somebody has chosen since stays
             }
         }
         status = debt.setting.write(debt.original);
     });
     if (!isLastTry || !debt.failure.hasFailureEvents()) return;
-    debt.isFresh = false;
     // The original may be in force all the same: the answer was lost, or the setting never changed. Asked
     // earlier, a slow server could still tell the value before the test.
     EventStatus unread;
     guardOperation(SIGNATURE, unread, [&] {
         if (debt.readBack() && debt.present == debt.original) debt.failure = EventStatus();
     });
+}
+
+void OwedSettings::leaveServer() {
+    const Lock lock(mutex);
+    if (std::all_of(debts.begin(), debts.end(),
+                    [](const auto& entry) { return entry.second.isOfMissingProcessor(); }))
+        serverLock->release();
 }
 
 EventStatus OwedSettings::getReport() const {
@@ -152,6 +171,7 @@ void OwedSettings::payAtExit() {
         // Nobody is left to hear of it.
     }
     debts.clear();
+    serverLock->release();
 }
 
 void OwedSettings::Debt::note(const std::string& value) {
@@ -165,6 +185,10 @@ bool OwedSettings::Debt::readBack() {
     note(value);
     isUnread = false;
     return true;
+}
+
+bool OwedSettings::Debt::isOfMissingProcessor() const {
+    return failure.hasEventWithKeyOf(Evt::logicalProcessorMissing);
 }
 
 }  // namespace cpu

@@ -18,6 +18,7 @@
 #include <string>
 
 #include "events/UI_Facade.h"
+#include "os/FileLock.h"
 #include "os/OwningProcess.h"
 #include "os/TimeOperations.h"
 
@@ -29,17 +30,23 @@ struct ServerSetting {
     UserMessage message;  // still lacks two parameters: the present value and the one before the test
     boost::function<EventStatus(std::string& value)> read;
     boost::function<EventStatus(const std::string& value)> write;
-    unsigned int tries = 3;  // to put it back
+    unsigned int tries = 3;      // to put it back
+    bool movesByItself = false;  // another value doesn't mean that somebody has chosen it
 };
 
 /// One object serves all tests of the process, over restarts of the component too: a test that knows nothing
-/// of the debts of an earlier one takes a changed setting for the original.
+/// of the debts of an earlier one takes a changed setting for the original. So would another process: the
+/// server's lock is held as long as anything is owed.
+///
+/// What belongs to a processor that is gone (its settings fail with logicalProcessorMissing) stays owed, but
+/// keeps nobody from testing.
 class OwedSettings : boost::noncopyable {
 public:
     /// `watchExit` must have payAtExit() called when the process ends, before anything ends that exists when
     /// it is called.
-    OwedSettings(const TimeOperationsPtr& timeOperations, const boost::function<void()>& watchExit)
-        : timeOperations(timeOperations), watchExit(watchExit) {}
+    OwedSettings(const TimeOperationsPtr& timeOperations, const boost::function<void()>& watchExit,
+                 const FileLockPtr& serverLock)
+        : timeOperations(timeOperations), watchExit(watchExit), serverLock(serverLock) {}
 
     /// Runs a test's steps, unless something can't be put back that an earlier test has left, or another test
     /// runs. Then puts back what they have changed. When an exception ends them, nobody sees the result: then
@@ -73,15 +80,19 @@ private:
         void note(const std::string& value);
         /// After a write, since a platform may round what it is given. False when that fails.
         bool readBack();
+        bool isOfMissingProcessor() const;
     };
 
     void checkForExit() const;
     EventStatus payUnlessEnded();
     EventStatus payAll();
     static void tryToPay(Debt& debt, bool isLastTry);
+    /// Unless something is owed.
+    void leaveServer();
 
     const TimeOperationsPtr timeOperations;
     const boost::function<void()> watchExit;
+    const FileLockPtr serverLock;
     /// The host may exit on another thread, or in a signal handler on this one. Free in its callback.
     mutable std::recursive_timed_mutex mutex;
     OwningProcess debtor;

@@ -14,6 +14,7 @@ namespace cpu {
 namespace {
 
 const std::string PROCESSORS = "/sys/devices/system/cpu/";
+const std::string NAME_PREFIX = "cpu";
 const std::string GOVERNOR = "/cpufreq/scaling_governor";
 const std::string GOVERNORS = "/cpufreq/scaling_available_governors";
 const std::string FREQUENCY = "/cpufreq/scaling_setspeed";
@@ -22,12 +23,26 @@ const std::string MAXIMUM = "/cpufreq/scaling_max_freq";
 const std::string LOWEST = "/cpufreq/cpuinfo_min_freq";  // whatever minimum somebody has chosen
 const std::string USERSPACE = "userspace";
 const std::string NO_FREQUENCY = "<unsupported>";  // the governor is another one
+const std::string NO_LIMIT = "2147483647";
 
 /// Governors and frequencies go through the shell: nothing else is taken for one.
 bool isWord(const std::string& text) {
     return !text.empty() && text.find_first_not_of(
                                 "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz"
                                 "0123456789_-") == std::string::npos;
+}
+
+/// Those that can't be switched off lack the file.
+bool isSwitchedOff(const FileSystemOperations& files, const std::string& processor) {
+    return files.readTextFileContents(PROCESSORS + processor + "/online") == "0";
+}
+
+/// Linux switches a processor off after too many cache errors. Then its files refuse everything, unless it
+/// shares them with others.
+EventStatus explainFailure(const EventStatus& status, const FileSystemOperations& files,
+                           const std::string& processor) {
+    if (!status.hasFailureEvents() || !isSwitchedOff(files, processor)) return status;
+    return Evt::logicalProcessorMissing + Msg::logicalProcessorN % processor.substr(NAME_PREFIX.size());
 }
 
 EventStatus execute(shell::ShellTransport& shell, const std::string& command) {
@@ -60,7 +75,16 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
     offerUserspace();
     forEachProcessor([this](const std::string& processor) {
         eventStatus.append(owedSettings.save(limitOf(processor, MINIMUM)));
-        eventStatus.append(owedSettings.save(limitOf(processor, MAXIMUM)));
+        // The file shows the limit in force. One that heat or the firmware has set would outlast its reason:
+        // only what is missing without any limit was somebody's choice.
+        ServerSetting maximum = limitOf(processor, MAXIMUM);
+        maximum.write = [maximum](const std::string& original) {
+            const EventStatus status = maximum.write(NO_LIMIT);
+            std::string present;
+            maximum.read(present);
+            return status.hasFailureEvents() || present == original ? status : maximum.write(original);
+        };
+        eventStatus.append(owedSettings.save(maximum));
         if (!isUserspaceOffered) return;
         const ServerSetting governor = governorOf(processor);
         eventStatus.append(owedSettings.save(governor));
@@ -75,6 +99,7 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
             frequency.read(present);
             return present == NO_FREQUENCY ? EventStatus() : status;
         };
+        frequency.movesByItself = true;  // when a limit changes
         eventStatus.append(owedSettings.save(frequency));
         withChosenFrequency.insert(processor);
     });
@@ -114,9 +139,7 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::findProcessors() 
         const bool isProcessor = boost::regex_match(entry, NAME);
         dbg::info(0) << "Matching " << entry << std::endl;
         dbg::info(0) << (isProcessor ? "Matched " : "Didn't matched ") << std::endl;
-        // Those that can't be switched off lack the file.
-        if (isProcessor && fileSystemOperations->readTextFileContents(PROCESSORS + entry + "/online") != "0")
-            processors.push_back(entry);
+        if (isProcessor && !isSwitchedOff(*fileSystemOperations, entry)) processors.push_back(entry);
     }
 }
 
@@ -133,7 +156,9 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::setGlobalFrequenc
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
     forEachProcessor([&](const std::string& processor) {
         std::string frequency;
-        eventStatus.append(readFile(*fileSystemOperations, PROCESSORS + processor + limitFile, frequency));
+        eventStatus.append(
+            explainFailure(readFile(*fileSystemOperations, PROCESSORS + processor + limitFile, frequency),
+                           *fileSystemOperations, processor));
         dbg::info(0) << logText << frequency << std::endl;
         if (eventStatus.hasFailureEvents()) return;
         // The minimum first, since nothing can be below it. Drivers have minimums of their own, too: these
@@ -160,32 +185,41 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::SetFrequency(std:
 
 ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::governorOf(
     const std::string& processor) const {
-    return settingOf(PROCESSORS + processor + GOVERNOR, Msg::governorStays % processor,
-                     "Running system command: ");
+    return settingOf(processor, GOVERNOR, Msg::governorStays, "Running system command: ");
 }
 
 ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::frequencyOf(
     const std::string& processor) const {
-    return settingOf(PROCESSORS + processor + FREQUENCY, Msg::frequencyStays % processor,
-                     "Setting frequency to: ");
+    return settingOf(processor, FREQUENCY, Msg::frequencyStays, "Setting frequency to: ");
 }
 
 ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::limitOf(
     const std::string& processor, const std::string& file) const {
-    const UserMessage& message = file == MINIMUM ? Msg::minimumFrequencyStays : Msg::maximumFrequencyStays;
-    return settingOf(PROCESSORS + processor + file, message % processor, "Setting frequency limit to: ");
+    ServerSetting limit =
+        settingOf(processor, file, file == MINIMUM ? Msg::minimumFrequencyStays : Msg::maximumFrequencyStays,
+                  "Setting frequency limit to: ");
+    // Linux applies a limit some time later, but all of them at once when it is given a governor.
+    limit.write = [write = limit.write, governor = governorOf(processor)](const std::string& frequency) {
+        const EventStatus status = write(frequency);
+        std::string present;
+        if (!status.hasFailureEvents() && !governor.read(present).hasFailureEvents()) governor.write(present);
+        return status;
+    };
+    return limit;
 }
 
-ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::settingOf(const std::string& path,
-                                                                                  const UserMessage& message,
-                                                                                  const char* logText) const {
-    return {path, message,
-            [files = fileSystemOperations, path](std::string& word) {
+ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::settingOf(
+    const std::string& processor, const std::string& file, const UserMessage& message,
+    const char* logText) const {
+    const std::string path = PROCESSORS + processor + file;
+    return {path, message % processor,
+            [files = fileSystemOperations, processor, path](std::string& word) {
                 const EventStatus status = readFile(*files, path, word);
-                return word == NO_FREQUENCY ? EventStatus() : status;
+                return word == NO_FREQUENCY ? EventStatus() : explainFailure(status, *files, processor);
             },
-            [files = fileSystemOperations, shell = shellTransport, path, logText](const std::string& word) {
-                return writeFile(*files, *shell, path, word, logText);
+            [files = fileSystemOperations, shell = shellTransport, processor, path,
+             logText](const std::string& word) {
+                return explainFailure(writeFile(*files, *shell, path, word, logText), *files, processor);
             }};
 }
 

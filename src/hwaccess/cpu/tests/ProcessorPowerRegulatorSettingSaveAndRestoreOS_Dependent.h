@@ -46,7 +46,9 @@ private:
     ServerSetting frequencyOf(const std::string& processor) const;
     /// The lower or the upper one, by its file.
     ServerSetting limitOf(const std::string& processor, const std::string& file) const;
-    ServerSetting settingOf(const std::string& path, const UserMessage& message, const char* logText) const;
+    /// By its file. The message lacks the processor.
+    ServerSetting settingOf(const std::string& processor, const std::string& file, const UserMessage& message,
+                            const char* logText) const;
 
     FileSystemOperationsPtr fileSystemOperations;
     boost::shared_ptr<shell::ShellTransport> shellTransport;

@@ -60,7 +60,7 @@ protected:
                                                     *threads,      cpuid,       *time,          files};
     Tavo::Tavo_OperationsFactory tavoOperationsFactory{false};
     IPMI::IPMI_OperationsFactory ipmiOperationsFactory;
-    OwedSettings owedSettings{time, [] {}};
+    OwedSettings owedSettings{time, [] {}, boost::make_shared<FileLock>("")};
     TestAlgorithmFactory algorithmFactory{time,
                                           threads,
                                           deviceOperationsFactory,

@@ -14,11 +14,13 @@
 #include "support/FakeThreadOperations.h"
 #include "support/RecordingFacade.h"
 #include "support/ServerInMemory.h"
+#include "support/TemporaryDirectory.h"
 
 namespace cpu {
 namespace {
 
-/// Frequency control as the kernel offers it: every "echo" sets a file.
+/// Frequency control as the kernel offers it: every "echo" sets a file. The limits that it shows are those in
+/// force: a new one is seen after the next governor, or some time later.
 class FrequencyFiles : public shell::ShellTransport {
 public:
     explicit FrequencyFiles(ServerInMemory& server) : ShellTransport(nullptr), server(server) {
@@ -40,18 +42,24 @@ public:
         }
         const std::size_t arrow = command.find(" > /sys");
         if (arrow == std::string::npos || command.rfind("echo ", 0) != 0) return 0;
-        if (server.answer("echo").hasFailureEvents()) return 1;
         const std::string path = command.substr(arrow + 3);
         const std::string value = command.substr(5, arrow - 5);
         const std::string directory = path.substr(0, path.rfind('/'));
+        applyLimits(directory + "/scaling_");
+        if (server.answer("echo").hasFailureEvents()) return 1;
         const auto read = [&](const std::string& name) {
             return files->readTextFileContents(directory + "/scaling_" + name);
         };
+        if (files->readTextFileContents(path.substr(0, path.find("/cpufreq")) + "/online") == "0") return 1;
         if (path.ends_with("setspeed") && read("governor") != "userspace") return 1;
         if (path.ends_with("governor") && read("available_governors").find(value) == std::string::npos)
             return 1;
         if (path.ends_with("max_freq") && value < read("min_freq")) return 1;
-        files->write(path, value + "\n");
+        if (path.ends_with("_freq"))
+            chosenLimits[path] = value.size() > 1 ? "9" : value;
+        else
+            files->write(path, value + "\n");
+        if (path.ends_with("governor")) applyLimits(directory + "/scaling_");
         const std::string chosen = read("governor") == "userspace"   ? read("setspeed")
                                    : read("governor") == "powersave" ? "0"
                                                                      : "9";
@@ -84,13 +92,31 @@ public:
     inline static const std::string GOVERNOR[] = {"/sys/devices/system/cpu/cpu0/cpufreq/scaling_governor",
                                                   "/sys/devices/system/cpu/cpu1/cpufreq/scaling_governor"};
     static constexpr char FREQUENCY[] = "/sys/devices/system/cpu/cpu1/cpufreq/scaling_setspeed";
+    static constexpr char MAXIMUM[] = "/sys/devices/system/cpu/cpu0/cpufreq/scaling_max_freq";
     const boost::shared_ptr<FakeFileSystemOperations> files = boost::make_shared<FakeFileSystemOperations>();
-    bool hasModule = true;  // with the governor "userspace"
+    std::string highest = "9";  // what heat, or the firmware, allows
+    bool hasModule = true;      // with the governor "userspace"
     bool isLoaded = false;
     std::string minimumOfDriver = "1";
 
 private:
+    void applyLimits(const std::string& prefix) {
+        const auto update = [&](const std::string& name, const std::string& value) {
+            files->write(prefix + name, value + "\n");
+            return value;
+        };
+        const auto read = [&](const std::string& name) {
+            const auto chosen = chosenLimits.find(prefix + name);
+            return chosen != chosenLimits.end() ? chosen->second : files->readTextFileContents(prefix + name);
+        };
+        const std::string maximum = update("max_freq", std::min(read("max_freq"), highest));
+        const std::string minimum = update("min_freq", std::min(read("min_freq"), maximum));
+        const std::string speed = files->readTextFileContents(prefix + "setspeed");
+        if (speed.size() == 1) update("setspeed", std::clamp(speed, minimum, maximum));
+    }
+
     ServerInMemory& server;
+    std::map<std::string, std::string> chosenLimits;
 };
 
 /// Sockets of two processors each.
@@ -112,11 +138,14 @@ struct Bench {
     StressAlgorithmPtr stress = boost::make_shared<InMemoryStress>(server, time);
     LogicalProcessorDeviceOperationsMap processors = {{0, boost::make_shared<InMemoryProcessor>(server)},
                                                       {1, boost::make_shared<InMemoryProcessor>(server)}};
-    OwedSettings owed{time, [this] { ++exitHandlers; }};
+    std::string lockedFile;
+    OwedSettings owed{time, [this] { ++exitHandlers; }, boost::make_shared<FileLock>(lockedFile)};
     int exitHandlers = 0;
     TestAlgorithmPtr test;
 
-    Bench() { threads->takesTurns = true; }
+    explicit Bench(const std::string& lockedFile = "") : lockedFile(lockedFile) {
+        threads->takesTurns = true;
+    }
     /// All that tests change.
     auto getSettings() const {
         return std::tuple(server.powerCap, server.regulator, frequencies->getGovernors(),
@@ -676,6 +705,118 @@ TEST(PowerTestsTest, AGovernorThatIsPickedDuringATestKeepsNoOtherFromRunning) {
     bench.run(next);
     EXPECT_FALSE(next.events.hasFailureEvents());
     EXPECT_TRUE(bench.isAsBefore());
+}
+
+TEST(PowerTestsTest, AChosenFrequencyIsPutBackByTheNextTestThoughALimitHasMovedIt) {
+    Bench bench;
+    bench.frequencies->write("scaling_min_freq", "3");
+    bench.frequencies->choose("userspace", "5");
+    bench.server.onCall = [&](const std::string& operation) {
+        // From the putting back of the frequency on.
+        if (bench.server.frequency == 3) bench.server.refused[operation] = 1 << 30;
+    };
+    bench.test = CPUFREQ.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(bench.frequencies->files->readTextFileContents(FrequencyFiles::FREQUENCY), "3");
+
+    bench.server.onCall = nullptr;
+    bench.server.refused.clear();
+    EXPECT_FALSE(bench.owed.pay().hasFailureEvents());
+    EXPECT_EQ(bench.frequencies->files->readTextFileContents(FrequencyFiles::FREQUENCY), "5");
+}
+
+TEST(PowerTestsTest, OnlyALimitThatSomebodyHasChosenIsPutBack) {
+    const struct {
+        const char* name;
+        const char* chosen;
+        const char* before;  // what the server allows
+        const char* during;
+        const char* afterwards;
+    } cases[] = {
+        {"Chosen", "7", "9", "9", "7"},
+        {"HotAllTheTime", "9", "6", "6", "9"},
+        {"HotInBetween", "9", "9", "6", "9"},
+        {"ChosenAndHotInBetween", "7", "9", "6", "7"},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        Bench bench;
+        bench.frequencies->highest = row.before;
+        bench.frequencies->execute(std::string("echo ") + row.chosen + " > " + FrequencyFiles::MAXIMUM);
+        bench.frequencies->execute(std::string("echo performance > ") + FrequencyFiles::GOVERNOR[0]);
+        bench.server.onCall = [&](const std::string& operation) {
+            if (operation == "stress") bench.frequencies->highest = row.during;
+        };
+        bench.test = CPUFREQ.make(bench);
+        RecordingFacade facade;
+        bench.run(facade);
+        EXPECT_FALSE(facade.events.hasFailureEvents());
+        bench.frequencies->highest = "9";
+        bench.frequencies->execute(std::string("echo performance > ") + FrequencyFiles::GOVERNOR[0]);
+        EXPECT_EQ(bench.frequencies->files->readTextFileContents(FrequencyFiles::MAXIMUM), row.afterwards);
+    }
+}
+
+TEST(PowerTestsTest, AProcessorThatIsSwitchedOffDuringATestHindersNoOther) {
+    const std::string online = "/sys/devices/system/cpu/cpu1/online";
+    Bench bench;
+    bench.frequencies->files->write(online, "1\n");
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation == "stress" && bench.server.frequency == 1)
+            bench.frequencies->files->write(online, "0\n");
+    };
+    bench.test = CPUFREQ.make(bench);
+    const Event missing = Evt::logicalProcessorMissing + Msg::logicalProcessorN % std::string("1");
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_TRUE(facade.events.hasFailureEvents());
+    for (const Event& event : facade.events) EXPECT_EQ(event, missing);
+
+    for (const Kind& kind : ALL) {
+        SCOPED_TRACE(kind.name);
+        bench.test = kind.make(bench);
+        RecordingFacade next;
+        bench.run(next);
+        EXPECT_FALSE(next.events.hasFailureEvents());
+        EXPECT_EQ(bench.owed.getReport().getEventCount(), 1u);
+    }
+    const long long start = bench.time->getMilliseconds();
+    EXPECT_FALSE(bench.owed.pay().hasFailureEvents());
+    EXPECT_EQ(bench.time->getMilliseconds(), start);
+
+    bench.frequencies->files->write(online, "1\n");
+    EXPECT_FALSE(bench.owed.pay().hasFailureEvents());
+    EXPECT_EQ(bench.owed.getReport().getEventCount(), 0u);
+    EXPECT_TRUE(bench.isAsBefore());
+}
+
+TEST(PowerTestsTest, OneHostAtATimeChangesAServer) {
+    const TemporaryDirectory directory;
+    const std::string path = directory.write("file", "");
+    Bench bench(path);
+    Bench other(path);
+    const auto runOther = [&] {
+        other.test = THROTTLE_CHECK.make(other);
+        RecordingFacade facade;
+        other.run(facade);
+        return facade.events.getAllEvents();
+    };
+    const std::vector<Event> refused = {Evt::anotherTestChangesPower};
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation != "stress") return;
+        EXPECT_EQ(runOther(), refused);
+    };
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_FALSE(facade.events.hasFailureEvents());
+    EXPECT_EQ(runOther(), std::vector<Event>());
+
+    leaveCapped(bench);
+    EXPECT_EQ(runOther(), refused);
+    bench.owed.pay();
+    EXPECT_EQ(runOther(), std::vector<Event>());
 }
 
 TEST(PowerTestsTest, EachSocketThatIsHotBeforeTheStressIsNamedOnce) {

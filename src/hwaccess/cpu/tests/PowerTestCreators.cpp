@@ -21,6 +21,7 @@ namespace Names = TestParameterNames;
 
 const std::string YES = "Yes";
 
+/// Of the numbers read from it, the duration may be hexadecimal, as commands take them; the others may not.
 std::string readText(const TestParameters& parameters, const std::string& name) {
     return parameters.getParameterValue(Names::TEST_ALGORITHM, name);
 }

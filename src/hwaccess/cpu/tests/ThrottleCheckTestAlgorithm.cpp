@@ -63,7 +63,7 @@ void ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus& status) {
     EventStatus events;
     guardOperation("void cpu::ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus&)", events, [&] {
         const auto guard = tavoOperations->createProcessorPowerRegulatorSettingSetAndRestore();
-        guard->release();
+        guard->release();  // the owed settings put it back, also when the host exits
         const ServerSetting powerRegulator = powerRegulatorOf(guard);
         events.append(owedSettings.save(powerRegulator));
         if (!events.hasFailureEvents()) events.append(owedSettings.change(powerRegulator, nameOf(Tavo::Max)));

@@ -1,5 +1,6 @@
 #include "hwaccess/cpu/tests/ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent.h"
 
+#include <boost/make_shared.hpp>
 #include <boost/regex.hpp>
 
 #include <algorithm>
@@ -73,16 +74,12 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
     eventStatus = EventStatus();
     findProcessors();
     offerUserspace();
-    forEachProcessor([this](const std::string& processor) {
+    const auto unlimited = boost::make_shared<ProcessorList>();
+    forEachProcessor([&](const std::string& processor) {
         eventStatus.append(owedSettings.save(limitOf(processor, MINIMUM)));
-        // The file shows the limit in force. One that heat or the firmware has set would outlast its reason:
-        // only what is missing without any limit was somebody's choice.
         ServerSetting maximum = limitOf(processor, MAXIMUM);
-        maximum.write = [maximum](const std::string& original) {
-            const EventStatus status = maximum.write(NO_LIMIT);
-            std::string present;
-            maximum.read(present);
-            return status.hasFailureEvents() || present == original ? status : maximum.write(original);
+        maximum.write = [maximum, processor, unlimited](const std::string& original) {
+            return maximum.write((*unlimited)->count(processor) ? NO_LIMIT : original);
         };
         eventStatus.append(owedSettings.save(maximum));
         if (!isUserspaceOffered) return;
@@ -99,15 +96,30 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
             frequency.read(present);
             return present == NO_FREQUENCY ? EventStatus() : status;
         };
-        frequency.movesByItself = true;  // when a limit changes
+        frequency.movesByItself = true;  // with the limits
         eventStatus.append(owedSettings.save(frequency));
         withChosenFrequency.insert(processor);
     });
-    if (!isUserspaceOffered || eventStatus.hasFailureEvents()) return;
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
-    forEachProcessor([this](const std::string& processor) {
-        eventStatus.append(owedSettings.change(governorOf(processor), USERSPACE));
+    forEachProcessor([&](const std::string& processor) {
+        if (isUserspaceOffered) eventStatus.append(owedSettings.change(governorOf(processor), USERSPACE));
+        if (!eventStatus.hasFailureEvents()) findChosenLimit(processor, *unlimited);
     });
+}
+
+/// The file shows the limit in force. Put back, one that heat or the firmware has set would outlast its
+/// reason: only what differs without a limit is somebody's choice.
+void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::findChosenLimit(const std::string& processor,
+                                                                               ProcessorList& unlimited) {
+    const ServerSetting maximum = limitOf(processor, MAXIMUM);
+    std::string present;
+    eventStatus.append(maximum.read(present));
+    if (!eventStatus.hasFailureEvents()) eventStatus.append(owedSettings.change(maximum, NO_LIMIT));
+    if (eventStatus.hasFailureEvents()) return;
+    if (owedSettings.ignoresChange(maximum))
+        unlimited->insert(processor);
+    else
+        eventStatus.append(owedSettings.change(maximum, present));
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::offerUserspace() {
@@ -198,6 +210,7 @@ ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::limitOf(
     ServerSetting limit =
         settingOf(processor, file, file == MINIMUM ? Msg::minimumFrequencyStays : Msg::maximumFrequencyStays,
                   "Setting frequency limit to: ");
+    limit.movesByItself = true;  // with heat, and what the firmware allows
     // Linux applies a limit some time later, but all of them at once when it is given a governor.
     limit.write = [write = limit.write, governor = governorOf(processor)](const std::string& frequency) {
         const EventStatus status = write(frequency);

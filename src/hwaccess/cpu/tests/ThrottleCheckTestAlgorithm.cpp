@@ -21,17 +21,17 @@ void log(const char* text) {
 }  // namespace
 
 void ThrottleCheckTestAlgorithm::run(UI_Facade& facade) {
+    if (!hotProcessors.empty()) {
+        // It has rested since. That it stays cool now would prove nothing.
+        log(", A processor became too hot in an earlier attempt.");
+        facade.reportEvent(addSockets(Evt::heatTriggeredProcessorThrottling, hotProcessors));
+        return;
+    }
     facade.reportEventStatus(
         owedSettings.runAndRestore(facade, [&](EventStatus& status) { check(facade, status); }));
 }
 
 void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
-    if (!hotProcessors.empty()) {
-        // It has rested since. That it stays cool now would prove nothing.
-        log(", A processor became too hot in an earlier attempt.");
-        status.append(addSockets(Evt::heatTriggeredProcessorThrottling, hotProcessors));
-        return;
-    }
     samples.clear();
     speedUpPowerRegulator(status);
     if (!prepareHeatThresholds(status)) return;

@@ -54,7 +54,7 @@ public:
         if (path.ends_with("setspeed") && read("governor") != "userspace") return 1;
         if (path.ends_with("governor") && read("available_governors").find(value) == std::string::npos)
             return 1;
-        if (path.ends_with("max_freq") && value < read("min_freq")) return 1;
+        if (path.ends_with("max_freq") && value.size() == 1 && value < read("min_freq")) return 1;
         if (path.ends_with("_freq"))
             chosenLimits[path] = value.size() > 1 ? "9" : value;
         else
@@ -929,6 +929,89 @@ TEST(PowerTestsTest, TheSameWorkMustTakeAFifthLongerOnEachSlowProcessor) {
         EXPECT_EQ(isSlowDown, row.isSlowDown);
         EXPECT_EQ(loops, (std::vector<UINT64>{25000, 500000, 500000}));
     }
+}
+
+TEST(PowerTestsTest, ALimitThatNobodyHasChosenEndsWithItsReason) {
+    const struct {
+        const char* name;
+        const char* before;
+        const char* afterHighPhase;
+        unsigned int cancelAtCall;
+    } cases[] = {
+        {"HotAndCanceledInTheFastHalf", "6", "6", 3},
+        {"LimitedToTheLowest", "1", "1", 0},
+        {"HotAtTheStartOnly", "6", "9", 0},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        Bench bench;
+        bench.frequencies->highest = row.before;
+        bench.frequencies->execute(std::string("echo 2147483647 > ") + FrequencyFiles::MAXIMUM);
+        bench.frequencies->execute(std::string("echo performance > ") + FrequencyFiles::GOVERNOR[0]);
+        bench.server.onCall = [&](const std::string& operation) {
+            if (operation == "stress") bench.frequencies->highest = row.afterHighPhase;
+        };
+        bench.test = CPUFREQ.make(bench);
+        RecordingFacade facade;
+        facade.cancelAtCall = row.cancelAtCall;
+        bench.run(facade);
+        bench.frequencies->highest = "9";
+        bench.frequencies->execute(std::string("echo performance > ") + FrequencyFiles::GOVERNOR[0]);
+        EXPECT_EQ(bench.frequencies->files->readTextFileContents(FrequencyFiles::MAXIMUM), "9");
+    }
+}
+
+TEST(PowerTestsTest, HeatIsToldAgainThoughTheRegulatorCantBePutBack) {
+    Bench bench;
+    bench.server.isHot = true;
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation == "stress") bench.server.refused["setRegulator"] = 1 << 30;
+    };
+    bench.test = THROTTLE_CHECK.make(bench);
+    for (int attempt = 1; attempt <= 2; ++attempt) {
+        RecordingFacade facade;
+        bench.run(facade);
+        EXPECT_TRUE(facade.events.hasEventWithKeyOf(Evt::heatTriggeredProcessorThrottling)) << attempt;
+    }
+}
+
+TEST(PowerTestsTest, HeatIsToldAgainThoughAnotherHostTests) {
+    const TemporaryDirectory directory;
+    const std::string path = directory.write("file", "");
+    Bench bench(path);
+    FileLock other(path);
+    bench.server.isHot = true;
+    bench.test = THROTTLE_CHECK.make(bench);
+    for (int attempt = 1; attempt <= 2; ++attempt) {
+        RecordingFacade facade;
+        bench.run(facade);
+        EXPECT_TRUE(facade.events.hasEventWithKeyOf(Evt::heatTriggeredProcessorThrottling)) << attempt;
+        EXPECT_TRUE(other.take());
+    }
+}
+
+TEST(PowerTestsTest, AMinimumIsPutBackThoughHeatHidesIt) {
+    const std::string online = "/sys/devices/system/cpu/cpu1/online";
+    Bench bench;
+    bench.frequencies->files->write(online, "1\n");
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation == "stress" && bench.server.frequency == 9)
+            bench.frequencies->files->write(online, "0\n");
+    };
+    bench.test = CPUFREQ.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(bench.owed.getReport().getEventCount(), 1u);
+    bench.server.onCall = nullptr;
+    bench.frequencies->files->write(online, "1\n");
+    bench.frequencies->highest = "6";
+    bench.frequencies->execute("echo userspace > " + FrequencyFiles::GOVERNOR[1]);
+    EXPECT_FALSE(bench.owed.pay().hasFailureEvents());
+    EXPECT_EQ(bench.owed.getReport().getEventCount(), 0u);
+    bench.frequencies->highest = "9";
+    bench.frequencies->execute("echo powersave > " + FrequencyFiles::GOVERNOR[1]);
+    bench.frequencies->execute("echo performance > " + FrequencyFiles::GOVERNOR[0]);
+    EXPECT_EQ(bench.frequencies->getLimits(), "1919");
 }
 
 }  // namespace

@@ -61,15 +61,13 @@ bool CacheCoherencyTestAlgorithmHelper::modifySharedData(AlignedMemoryBuffer& bu
             if (buffer.getValue(address) != increments) failed = true;
         }
     }
-    if (failed)
-        reportFailure(logicalProcessor, facade);
-    else if (overflown)
+    if (overflown && !failed)
         facade.reportEvent(Evt::cacheCoherencyBufferOverflow + finder->describeSocketOf(logicalProcessor));
     return !failed;
 }
 
-void CacheCoherencyTestAlgorithmHelper::reportFailure(unsigned long logicalProcessor, UI_Facade& facade) {
-    facade.reportEvent(Evt::cacheCoherencyFailure + finder->describeSocketOf(logicalProcessor));
+Event CacheCoherencyTestAlgorithmHelper::describeFailure(unsigned long logicalProcessor) {
+    return Evt::cacheCoherencyFailure + finder->describeSocketOf(logicalProcessor);
 }
 
 struct CacheCoherencyTestAlgorithm::Worker {
@@ -80,6 +78,7 @@ struct CacheCoherencyTestAlgorithm::Worker {
 };
 
 void CacheCoherencyTestAlgorithm::run(UI_Facade& facade) {
+    if (faults.reportAgain(facade)) return;
     const UINT32 logicalProcessorCount = threadOperations->getSystemLogicalProcessorCount();
     const unsigned long bufferSize = cacheSize / 2;
     const std::size_t packageCount = packages.size();
@@ -172,9 +171,11 @@ void CacheCoherencyTestAlgorithm::runBatch(Batch& batch, const boost::shared_ptr
             threads.launch(
                 [&, &worker = worker] {
                     decision.wait();
-                    if (allPinned)
-                        worker.isSound = helper->modifySharedData(*buffer, *barrier, worker.logicalProcessor,
-                                                                  rounds, INCREMENTS_PER_BYTE, facade);
+                    if (!allPinned) return;
+                    worker.isSound = helper->modifySharedData(*buffer, *barrier, worker.logicalProcessor,
+                                                              rounds, INCREMENTS_PER_BYTE, facade);
+                    if (!worker.isSound)
+                        faults.report(helper->describeFailure(worker.logicalProcessor), facade);
                 },
                 processor);
         }
@@ -192,7 +193,7 @@ void CacheCoherencyTestAlgorithm::checkSharedData(Batch& batch, const AlignedMem
             UINT8* const address = buffer.getAddressInSegment(segment, worker.logicalProcessor);
             if (!worker.isSound || buffer.getValue(address) == INCREMENTS_PER_BYTE) continue;
             worker.isSound = false;
-            helper->reportFailure(worker.logicalProcessor, facade);
+            faults.report(helper->describeFailure(worker.logicalProcessor), facade);
         }
 }
 

@@ -84,8 +84,8 @@ class CacheCoherencyTestAlgorithmTest : public testing::Test {
 protected:
     typedef std::vector<std::set<UINT64>> Sets;
 
-    void run(const Sets& packages, unsigned long cacheSize = 1024, unsigned long lineSize = 64,
-             UINT32 otherProcessors = 0) {
+    CacheCoherencyTestAlgorithm makeAlgorithm(const Sets& packages, unsigned long cacheSize = 1024,
+                                              unsigned long lineSize = 64, UINT32 otherProcessors = 0) {
         ProcessorPackageHandles handles;
         threads->logicalProcessorCount = otherProcessors;
         for (const std::set<UINT64>& package : packages) {
@@ -93,7 +93,14 @@ protected:
                 ProcessorPackageHandle(0, 0xFFFF, LogicalProcessorSet(package.begin(), package.end())));
             threads->logicalProcessorCount += package.size();
         }
-        CacheCoherencyTestAlgorithm(helper, buffers, handles, cacheSize, lineSize, threads).run(facade);
+        return CacheCoherencyTestAlgorithm(helper, buffers, handles, cacheSize, lineSize, threads);
+    }
+    void run(const Sets& packages, unsigned long cacheSize = 1024, unsigned long lineSize = 64,
+             UINT32 otherProcessors = 0) {
+        makeAlgorithm(packages, cacheSize, lineSize, otherProcessors).run(facade);
+    }
+    static Event failureOf(UINT64 processor) {
+        return Evt::cacheCoherencyFailure + Msg::processorPackageN % ("Proc " + std::to_string(processor));
     }
 
     boost::shared_ptr<FakeThreadOperations> threads = boost::make_shared<FakeThreadOperations>();
@@ -132,10 +139,7 @@ TEST_F(CacheCoherencyTestAlgorithmTest, WrongDataNamesThePackage) {
         buffers->faults = faults;
         facade.beginRun();
         run({{0, 1}, {2, 3}});
-        EXPECT_EQ(
-            facade.events.getAllEvents(),
-            std::vector<Event>{Evt::cacheCoherencyFailure + Msg::processorPackageN % std::string("Proc 3")})
-            << faults;
+        EXPECT_EQ(facade.events.getAllEvents(), std::vector<Event>{failureOf(3)}) << faults;
     }
 
     facade.beginRun();
@@ -143,6 +147,29 @@ TEST_F(CacheCoherencyTestAlgorithmTest, WrongDataNamesThePackage) {
     run({{0, 1}});
     EXPECT_EQ(facade.events.getAllEvents(),
               std::vector<Event>{Evt::cacheCoherencyFailure + Msg::processorPackageN % std::string()});
+}
+
+TEST_F(CacheCoherencyTestAlgorithmTest, AFaultLastsHoweverItsAttemptEnds) {
+    const Event warning = Evt::valueNotAvailable + Msg::actualExpected % 4u % 5u;
+    for (const int faults : {+LOST_INCREMENT, +OLD_COPY, 0}) {
+        SCOPED_TRACE(faults);
+        const std::vector<Event> seen(faults ? 1 : 0, failureOf(0));
+        CacheCoherencyTestAlgorithm algorithm = makeAlgorithm({{0, 1}, {2, 3}}, 1024, 64, 1);
+        buffers->faultyProcessor = 0;
+        buffers->faults = faults;
+        threads->refused = {1};  // in the second batch
+        facade.beginRun();
+        EXPECT_THROW(algorithm.run(facade), err::SoftwareInvalidArgument);
+        std::vector<Event> events = seen;
+        events.insert(events.begin(), warning);
+        EXPECT_EQ(facade.events.getAllEvents(), events);
+
+        buffers->faults = 0;
+        threads->refused.clear();
+        facade.beginRun();
+        algorithm.run(facade);
+        EXPECT_EQ(facade.events.getAllEvents(), faults ? seen : std::vector<Event>{warning});
+    }
 }
 
 TEST_F(CacheCoherencyTestAlgorithmTest, ProcessorsThatNoPackageListsAreAWarning) {

@@ -57,7 +57,8 @@ private:
     unsigned long getLineSize(UINT32 logicalProcessorCount) const;
     void runBatch(Batch& batch, const boost::shared_ptr<AlignedMemoryBuffer>& buffer, unsigned long rounds,
                   UI_Facade& facade);
-    void checkSharedData(Batch& batch, const AlignedMemoryBuffer& buffer, UI_Facade& facade);
+    static void lookFromOutside(Batch& batch, const AlignedMemoryBuffer& buffer);
+    void reportLooks(const std::vector<Batch>& batches, UI_Facade& facade);
 
     boost::shared_ptr<CacheCoherencyTestAlgorithmHelper> helper;
     boost::shared_ptr<AlignedMemoryBufferFactory> bufferFactory;

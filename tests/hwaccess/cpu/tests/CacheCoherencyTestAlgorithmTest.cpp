@@ -24,13 +24,16 @@ struct Finder : ProcessorPackageInformationFinder {
 
 enum Fault { LOST_INCREMENT = 1, OLD_COPY = 2 };
 
-/// Loses an increment of one processor, or shows the thread that has made it what the round before left.
+/// Loses an increment of one processor, or shows the thread that has made it what the round before left. That
+/// thread can also be blind for what some processors write.
 struct FaultyBuffer : AlignedMemoryBuffer {
-    FaultyBuffer(UINT64 size, UINT64 alignment, UINT64 faultyProcessor, int faults)
+    FaultyBuffer(UINT64 size, UINT64 alignment, UINT64 faultyProcessor, int faults,
+                 const std::set<UINT64>& unseenProcessors)
         : AlignedMemoryBuffer(size, alignment, boost::make_shared<UnixLikeAlignedMemoryAllocator>()),
           faultyByte(faultyProcessor < alignment ? getAddressInSegment(1, faultyProcessor) : nullptr),
           ownerOfCopy(faults & OLD_COPY ? boost::this_thread::get_id() : boost::thread::id()),
-          lost(!(faults & LOST_INCREMENT)) {}
+          lost(!(faults & LOST_INCREMENT)),
+          unseenProcessors(unseenProcessors) {}
     void incrementValue(UINT8* address) const override {
         if (address == faultyByte && !lost)
             lost = true;
@@ -42,6 +45,9 @@ struct FaultyBuffer : AlignedMemoryBuffer {
         AlignedMemoryBuffer::resetValue(address);
     }
     UINT8 getValue(UINT8* address) const override {
+        if (boost::this_thread::get_id() == maker &&
+            unseenProcessors.count((address - getAddressInSegment(0, 0)) % getAlignment()))
+            return 0;
         const bool isOld = address == faultyByte && boost::this_thread::get_id() == ownerOfCopy;
         return isOld ? copy : AlignedMemoryBuffer::getValue(address);
     }
@@ -49,15 +55,18 @@ struct FaultyBuffer : AlignedMemoryBuffer {
     boost::thread::id ownerOfCopy;
     mutable UINT8 copy = 0;
     mutable bool lost;
+    const boost::thread::id maker = boost::this_thread::get_id();
+    const std::set<UINT64> unseenProcessors;
 };
 
 struct BufferFactory : AlignedMemoryBufferFactory {
     boost::shared_ptr<AlignedMemoryBuffer> create(UINT64 size, UINT64 alignment) const override {
         lineSize = alignment;
-        return boost::make_shared<FaultyBuffer>(size, alignment, faultyProcessor, faults);
+        return boost::make_shared<FaultyBuffer>(size, alignment, faultyProcessor, faults, unseenProcessors);
     }
     UINT64 faultyProcessor = ~0ULL;
     int faults = LOST_INCREMENT;
+    std::set<UINT64> unseenProcessors;
     mutable UINT64 lineSize = 0;
 };
 
@@ -147,6 +156,29 @@ TEST_F(CacheCoherencyTestAlgorithmTest, WrongDataNamesThePackage) {
     run({{0, 1}});
     EXPECT_EQ(facade.events.getAllEvents(),
               std::vector<Event>{Evt::cacheCoherencyFailure + Msg::processorPackageN % std::string()});
+}
+
+TEST_F(CacheCoherencyTestAlgorithmTest, NoSocketIsNamedWhenTheFaultMayBeTheLookingProcessors) {
+    const struct {
+        const char* name;
+        Sets packages;
+        std::set<UINT64> unseen;
+        std::vector<Event> events;
+        UINT64 faultyProcessor = ~0ULL;  // sees its fault itself
+    } cases[] = {
+        {"OneSocket", {{0, 2, 3}}, {0, 2}, {failureOf(0), failureOf(2)}},
+        {"OneOfTwoSockets", {{0, 1}, {2, 3}}, {2, 3}, {failureOf(2), failureOf(3)}},
+        {"AllButTheLookingProcessor", {{0, 1}, {2, 3}}, {0, 1, 3}, {Evt::cacheCoherencyFailure}},
+        {"TwoOfThreeSockets", {{0}, {1}, {2}}, {0, 1}, {Evt::cacheCoherencyFailure}},
+        {"OneKnowsItself", {{0, 1}, {2, 3}}, {0, 3}, {failureOf(3), Evt::cacheCoherencyFailure}, 3},
+    };
+    for (const auto& row : cases) {
+        buffers->unseenProcessors = row.unseen;
+        buffers->faultyProcessor = row.faultyProcessor;
+        facade.beginRun();
+        run(row.packages);
+        EXPECT_EQ(facade.events.getAllEvents(), row.events) << row.name;
+    }
 }
 
 TEST_F(CacheCoherencyTestAlgorithmTest, AFaultLastsHoweverItsAttemptEnds) {

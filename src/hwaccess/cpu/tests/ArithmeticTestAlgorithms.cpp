@@ -33,17 +33,18 @@ UINT64 asParameter(UINT64 value) {
 /// Judges the results alone: an operation that writes none is judged by the result before it.
 template <typename T, std::size_t COUNT>
 void runTable(DeviceOperations& operations, const std::vector<ArithmeticSumAndProduct<T>>& table,
-              const Step<T> (&steps)[COUNT], UI_Facade& facade) {
+              const Step<T> (&steps)[COUNT], SeenFaults& faults, UI_Facade& facade) {
+    if (faults.reportAgain(facade)) return;
     for (const ArithmeticSumAndProduct<T>& row : table) {
         T result = 0;
         for (const Step<T>& step : steps) {
             (operations.*step.compute)(row.firstOperand, row.secondOperand, result);
             const T expected = row.*step.expected;
             if (result == expected) continue;
-            facade.reportEvent(step.mismatch +
-                               Msg::operands % asParameter(row.firstOperand) %
-                                   asParameter(row.secondOperand) +
-                               Msg::actualExpected % asParameter(result) % asParameter(expected));
+            faults.report(step.mismatch +
+                              Msg::operands % asParameter(row.firstOperand) % asParameter(row.secondOperand) +
+                              Msg::actualExpected % asParameter(result) % asParameter(expected),
+                          facade);
         }
     }
 }
@@ -66,7 +67,7 @@ void FloatingPointALU_TestAlgorithm::run(UI_Facade& facade) {
     std::fesetenv(FE_DFL_ENV);
     // Where the host has MMX registers in use, the x87 unit has none free, and each result is no number.
     asm volatile("fninit");
-    runTable(*operations, table, STEPS, facade);
+    runTable(*operations, table, STEPS, faults, facade);
 }
 
 void Integer64_BitTestAlgorithm::run(UI_Facade& facade) {
@@ -76,7 +77,7 @@ void Integer64_BitTestAlgorithm::run(UI_Facade& facade) {
         {&DeviceOperations::performMultiplicationUINT64, &Row::product,
          Evt::cpuIncorrectMultiplicationResult},
     };
-    runTable(*operations, table, STEPS, facade);
+    runTable(*operations, table, STEPS, faults, facade);
 }
 
 }  // namespace cpu

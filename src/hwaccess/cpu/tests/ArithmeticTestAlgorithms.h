@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "hwaccess/cpu/DeviceOperations.h"
+#include "hwaccess/cpu/tests/SeenFaults.h"
 #include "hwaccess/cpu/tests/TestAlgorithm.h"
 
 /// Two operands with their correct results.
@@ -39,6 +40,7 @@ public:
 private:
     DeviceOperationsPtr operations;
     const std::vector<ArithmeticSumAndProduct<double>>& table;
+    SeenFaults faults;
 };
 
 class Integer64_BitTestAlgorithm : public TestAlgorithm {
@@ -51,6 +53,7 @@ public:
 private:
     DeviceOperationsPtr operations;
     const std::vector<ArithmeticSumAndProduct<UINT64>>& table;
+    SeenFaults faults;
 };
 
 }  // namespace cpu

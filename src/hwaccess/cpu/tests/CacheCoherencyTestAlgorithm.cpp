@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <latch>
+#include <set>
 
 #include "events/Errors.h"
 #include "events/Evt.h"
@@ -61,25 +62,25 @@ bool CacheCoherencyTestAlgorithmHelper::modifySharedData(AlignedMemoryBuffer& bu
             if (buffer.getValue(address) != increments) failed = true;
         }
     }
-    if (failed)
-        reportFailure(logicalProcessor, facade);
-    else if (overflown)
+    if (overflown && !failed)
         facade.reportEvent(Evt::cacheCoherencyBufferOverflow + finder->describeSocketOf(logicalProcessor));
     return !failed;
 }
 
-void CacheCoherencyTestAlgorithmHelper::reportFailure(unsigned long logicalProcessor, UI_Facade& facade) {
-    facade.reportEvent(Evt::cacheCoherencyFailure + finder->describeSocketOf(logicalProcessor));
+Event CacheCoherencyTestAlgorithmHelper::describeFailure(unsigned long logicalProcessor) {
+    return Evt::cacheCoherencyFailure + finder->describeSocketOf(logicalProcessor);
 }
 
 struct CacheCoherencyTestAlgorithm::Worker {
     std::size_t package;
     std::size_t thread;
     UINT64 logicalProcessor;
-    bool isSound = true;
+    bool isSound = true;  // as it sees its bytes itself
+    bool looksSound = true;
 };
 
 void CacheCoherencyTestAlgorithm::run(UI_Facade& facade) {
+    if (faults.reportAgain(facade)) return;
     const UINT32 logicalProcessorCount = threadOperations->getSystemLogicalProcessorCount();
     const unsigned long bufferSize = cacheSize / 2;
     const std::size_t packageCount = packages.size();
@@ -103,10 +104,16 @@ void CacheCoherencyTestAlgorithm::run(UI_Facade& facade) {
     for (const Batch& batch : batches) listed += static_cast<UINT32>(batch.size());
     if (listed < logicalProcessorCount)
         facade.reportEvent(Evt::valueNotAvailable + Msg::actualExpected % listed % logicalProcessorCount);
-    for (Batch& batch : batches) {
-        runBatch(batch, buffer, rounds, facade);
-        facade.incrementProgress(1);
+    try {
+        for (Batch& batch : batches) {
+            runBatch(batch, buffer, rounds, facade);
+            facade.incrementProgress(1);
+        }
+    } catch (...) {
+        reportLooks(batches, facade);
+        throw;
     }
+    reportLooks(batches, facade);
 }
 
 /// Takes the packages in turn, so that each batch has processors of all of them.
@@ -172,28 +179,44 @@ void CacheCoherencyTestAlgorithm::runBatch(Batch& batch, const boost::shared_ptr
             threads.launch(
                 [&, &worker = worker] {
                     decision.wait();
-                    if (allPinned)
-                        worker.isSound = helper->modifySharedData(*buffer, *barrier, worker.logicalProcessor,
-                                                                  rounds, INCREMENTS_PER_BYTE, facade);
+                    if (!allPinned) return;
+                    worker.isSound = helper->modifySharedData(*buffer, *barrier, worker.logicalProcessor,
+                                                              rounds, INCREMENTS_PER_BYTE, facade);
+                    if (!worker.isSound)
+                        faults.report(helper->describeFailure(worker.logicalProcessor), facade);
                 },
                 processor);
         }
         allPinned = threads.waitForPinning();
     }
     threads.join();
-    checkSharedData(batch, *buffer, facade);
+    lookFromOutside(batch, *buffer);
 }
 
 /// The workers have read their bytes through their own caches. What others see shows whether these agree.
-void CacheCoherencyTestAlgorithm::checkSharedData(Batch& batch, const AlignedMemoryBuffer& buffer,
-                                                  UI_Facade& facade) {
+void CacheCoherencyTestAlgorithm::lookFromOutside(Batch& batch, const AlignedMemoryBuffer& buffer) {
     for (UINT64 segment = 0; segment < buffer.getNumberOfSegments(); ++segment)
         for (Worker& worker : batch) {
             UINT8* const address = buffer.getAddressInSegment(segment, worker.logicalProcessor);
-            if (!worker.isSound || buffer.getValue(address) == INCREMENTS_PER_BYTE) continue;
-            worker.isSound = false;
-            helper->reportFailure(worker.logicalProcessor, facade);
+            if (buffer.getValue(address) != INCREMENTS_PER_BYTE) worker.looksSound = false;
         }
+}
+
+/// The fault can be the looking processor's own. Then others look wrong in its socket, too, but perhaps not
+/// in each batch.
+void CacheCoherencyTestAlgorithm::reportLooks(const std::vector<Batch>& batches, UI_Facade& facade) {
+    std::set<std::size_t> packages;
+    std::vector<UINT64> unreported;
+    for (const Batch& batch : batches)
+        for (const Worker& worker : batch) {
+            if (worker.looksSound) continue;
+            packages.insert(worker.package);
+            if (worker.isSound) unreported.push_back(worker.logicalProcessor);
+        }
+    if (packages.size() > 1 && !unreported.empty())
+        faults.report(Evt::cacheCoherencyFailure, facade);
+    else
+        for (const UINT64 processor : unreported) faults.report(helper->describeFailure(processor), facade);
 }
 
 }  // namespace cpu

@@ -6,6 +6,7 @@
 #include "hwaccess/cpu/AlignedMemoryBuffer.h"
 #include "hwaccess/cpu/discovery/ProcessorPackageHandles.h"
 #include "hwaccess/cpu/discovery/ProcessorPackageInformationFinder.h"
+#include "hwaccess/cpu/tests/SeenFaults.h"
 #include "hwaccess/cpu/tests/TestAlgorithm.h"
 #include "os/ThreadOperations.h"
 
@@ -19,11 +20,11 @@ public:
         : finder(finder) {}
     virtual ~CacheCoherencyTestAlgorithmHelper() {}
     /// Runs on that logical processor and begins when all of the barrier have come. Leaves the number of
-    /// increments in each of its bytes. Reports one event at most; false when that is a failure.
+    /// increments in each of its bytes; false when it has read another one there.
     virtual bool modifySharedData(AlignedMemoryBuffer& buffer, ThreadBarrier& barrier,
                                   unsigned long logicalProcessor, unsigned long rounds,
                                   unsigned long incrementsPerByte, UI_Facade& facade);
-    void reportFailure(unsigned long logicalProcessor, UI_Facade& facade);
+    Event describeFailure(unsigned long logicalProcessor);
 
 private:
     boost::shared_ptr<ProcessorPackageInformationFinder> finder;
@@ -56,7 +57,8 @@ private:
     unsigned long getLineSize(UINT32 logicalProcessorCount) const;
     void runBatch(Batch& batch, const boost::shared_ptr<AlignedMemoryBuffer>& buffer, unsigned long rounds,
                   UI_Facade& facade);
-    void checkSharedData(Batch& batch, const AlignedMemoryBuffer& buffer, UI_Facade& facade);
+    static void lookFromOutside(Batch& batch, const AlignedMemoryBuffer& buffer);
+    void reportLooks(const std::vector<Batch>& batches, UI_Facade& facade);
 
     boost::shared_ptr<CacheCoherencyTestAlgorithmHelper> helper;
     boost::shared_ptr<AlignedMemoryBufferFactory> bufferFactory;
@@ -64,6 +66,7 @@ private:
     unsigned long cacheSize;
     unsigned long cacheLineSize;
     boost::shared_ptr<ThreadOperations> threadOperations;
+    SeenFaults faults;
 };
 
 }  // namespace cpu

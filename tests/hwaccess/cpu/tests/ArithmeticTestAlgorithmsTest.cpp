@@ -118,4 +118,25 @@ TEST(ArithmeticTestAlgorithmsTest, AnOperationThatWritesNothingIsJudgedByTheResu
                                   Msg::actualExpected % 3ull % 2ull}));
 }
 
+template <typename Algorithm, typename Table>
+void expectLastingFault(const Table& table) {
+    const auto operations = boost::make_shared<FaultyOperations>();
+    operations->multiplicationWritesNothing = true;
+    Algorithm algorithm(operations, table);
+    RecordingFacade facade;
+    algorithm.run(facade);
+    const std::vector<Event> seen = facade.events.getAllEvents();
+    EXPECT_EQ(seen.size(), 1u);
+
+    operations->multiplicationWritesNothing = false;
+    facade.beginRun();
+    algorithm.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(), seen);
+}
+
+TEST(ArithmeticTestAlgorithmsTest, ARightResultInTheNextAttemptProvesNothing) {
+    expectLastingFault<cpu::FloatingPointALU_TestAlgorithm>(FloatingPointTable{{1, 2, 3, 2}});
+    expectLastingFault<cpu::Integer64_BitTestAlgorithm>(Integer64_Table{{1, 2, 3, 2}});
+}
+
 }  // namespace

@@ -24,13 +24,16 @@ struct Finder : ProcessorPackageInformationFinder {
 
 enum Fault { LOST_INCREMENT = 1, OLD_COPY = 2 };
 
-/// Loses an increment of one processor, or shows the thread that has made it what the round before left.
+/// Loses an increment of one processor, or shows the thread that has made it what the round before left. That
+/// thread can also be blind for what some processors write.
 struct FaultyBuffer : AlignedMemoryBuffer {
-    FaultyBuffer(UINT64 size, UINT64 alignment, UINT64 faultyProcessor, int faults)
+    FaultyBuffer(UINT64 size, UINT64 alignment, UINT64 faultyProcessor, int faults,
+                 const std::set<UINT64>& unseenProcessors)
         : AlignedMemoryBuffer(size, alignment, boost::make_shared<UnixLikeAlignedMemoryAllocator>()),
           faultyByte(faultyProcessor < alignment ? getAddressInSegment(1, faultyProcessor) : nullptr),
           ownerOfCopy(faults & OLD_COPY ? boost::this_thread::get_id() : boost::thread::id()),
-          lost(!(faults & LOST_INCREMENT)) {}
+          lost(!(faults & LOST_INCREMENT)),
+          unseenProcessors(unseenProcessors) {}
     void incrementValue(UINT8* address) const override {
         if (address == faultyByte && !lost)
             lost = true;
@@ -42,6 +45,9 @@ struct FaultyBuffer : AlignedMemoryBuffer {
         AlignedMemoryBuffer::resetValue(address);
     }
     UINT8 getValue(UINT8* address) const override {
+        if (boost::this_thread::get_id() == maker &&
+            unseenProcessors.count((address - getAddressInSegment(0, 0)) % getAlignment()))
+            return 0;
         const bool isOld = address == faultyByte && boost::this_thread::get_id() == ownerOfCopy;
         return isOld ? copy : AlignedMemoryBuffer::getValue(address);
     }
@@ -49,15 +55,18 @@ struct FaultyBuffer : AlignedMemoryBuffer {
     boost::thread::id ownerOfCopy;
     mutable UINT8 copy = 0;
     mutable bool lost;
+    const boost::thread::id maker = boost::this_thread::get_id();
+    const std::set<UINT64> unseenProcessors;
 };
 
 struct BufferFactory : AlignedMemoryBufferFactory {
     boost::shared_ptr<AlignedMemoryBuffer> create(UINT64 size, UINT64 alignment) const override {
         lineSize = alignment;
-        return boost::make_shared<FaultyBuffer>(size, alignment, faultyProcessor, faults);
+        return boost::make_shared<FaultyBuffer>(size, alignment, faultyProcessor, faults, unseenProcessors);
     }
     UINT64 faultyProcessor = ~0ULL;
     int faults = LOST_INCREMENT;
+    std::set<UINT64> unseenProcessors;
     mutable UINT64 lineSize = 0;
 };
 
@@ -84,8 +93,8 @@ class CacheCoherencyTestAlgorithmTest : public testing::Test {
 protected:
     typedef std::vector<std::set<UINT64>> Sets;
 
-    void run(const Sets& packages, unsigned long cacheSize = 1024, unsigned long lineSize = 64,
-             UINT32 otherProcessors = 0) {
+    CacheCoherencyTestAlgorithm makeAlgorithm(const Sets& packages, unsigned long cacheSize = 1024,
+                                              unsigned long lineSize = 64, UINT32 otherProcessors = 0) {
         ProcessorPackageHandles handles;
         threads->logicalProcessorCount = otherProcessors;
         for (const std::set<UINT64>& package : packages) {
@@ -93,7 +102,14 @@ protected:
                 ProcessorPackageHandle(0, 0xFFFF, LogicalProcessorSet(package.begin(), package.end())));
             threads->logicalProcessorCount += package.size();
         }
-        CacheCoherencyTestAlgorithm(helper, buffers, handles, cacheSize, lineSize, threads).run(facade);
+        return CacheCoherencyTestAlgorithm(helper, buffers, handles, cacheSize, lineSize, threads);
+    }
+    void run(const Sets& packages, unsigned long cacheSize = 1024, unsigned long lineSize = 64,
+             UINT32 otherProcessors = 0) {
+        makeAlgorithm(packages, cacheSize, lineSize, otherProcessors).run(facade);
+    }
+    static Event failureOf(UINT64 processor) {
+        return Evt::cacheCoherencyFailure + Msg::processorPackageN % ("Proc " + std::to_string(processor));
     }
 
     boost::shared_ptr<FakeThreadOperations> threads = boost::make_shared<FakeThreadOperations>();
@@ -132,10 +148,7 @@ TEST_F(CacheCoherencyTestAlgorithmTest, WrongDataNamesThePackage) {
         buffers->faults = faults;
         facade.beginRun();
         run({{0, 1}, {2, 3}});
-        EXPECT_EQ(
-            facade.events.getAllEvents(),
-            std::vector<Event>{Evt::cacheCoherencyFailure + Msg::processorPackageN % std::string("Proc 3")})
-            << faults;
+        EXPECT_EQ(facade.events.getAllEvents(), std::vector<Event>{failureOf(3)}) << faults;
     }
 
     facade.beginRun();
@@ -143,6 +156,52 @@ TEST_F(CacheCoherencyTestAlgorithmTest, WrongDataNamesThePackage) {
     run({{0, 1}});
     EXPECT_EQ(facade.events.getAllEvents(),
               std::vector<Event>{Evt::cacheCoherencyFailure + Msg::processorPackageN % std::string()});
+}
+
+TEST_F(CacheCoherencyTestAlgorithmTest, NoSocketIsNamedWhenTheFaultMayBeTheLookingProcessors) {
+    const struct {
+        const char* name;
+        Sets packages;
+        std::set<UINT64> unseen;
+        std::vector<Event> events;
+        UINT64 faultyProcessor = ~0ULL;  // sees its fault itself
+    } cases[] = {
+        {"OneSocket", {{0, 2, 3}}, {0, 2}, {failureOf(0), failureOf(2)}},
+        {"OneOfTwoSockets", {{0, 1}, {2, 3}}, {2, 3}, {failureOf(2), failureOf(3)}},
+        {"AllButTheLookingProcessor", {{0, 1}, {2, 3}}, {0, 1, 3}, {Evt::cacheCoherencyFailure}},
+        {"TwoOfThreeSockets", {{0}, {1}, {2}}, {0, 1}, {Evt::cacheCoherencyFailure}},
+        {"OneKnowsItself", {{0, 1}, {2, 3}}, {0, 3}, {failureOf(3), Evt::cacheCoherencyFailure}, 3},
+    };
+    for (const auto& row : cases) {
+        buffers->unseenProcessors = row.unseen;
+        buffers->faultyProcessor = row.faultyProcessor;
+        facade.beginRun();
+        run(row.packages);
+        EXPECT_EQ(facade.events.getAllEvents(), row.events) << row.name;
+    }
+}
+
+TEST_F(CacheCoherencyTestAlgorithmTest, AFaultLastsHoweverItsAttemptEnds) {
+    const Event warning = Evt::valueNotAvailable + Msg::actualExpected % 4u % 5u;
+    for (const int faults : {+LOST_INCREMENT, +OLD_COPY, 0}) {
+        SCOPED_TRACE(faults);
+        const std::vector<Event> seen(faults ? 1 : 0, failureOf(0));
+        CacheCoherencyTestAlgorithm algorithm = makeAlgorithm({{0, 1}, {2, 3}}, 1024, 64, 1);
+        buffers->faultyProcessor = 0;
+        buffers->faults = faults;
+        threads->refused = {1};  // in the second batch
+        facade.beginRun();
+        EXPECT_THROW(algorithm.run(facade), err::SoftwareInvalidArgument);
+        std::vector<Event> events = seen;
+        events.insert(events.begin(), warning);
+        EXPECT_EQ(facade.events.getAllEvents(), events);
+
+        buffers->faults = 0;
+        threads->refused.clear();
+        facade.beginRun();
+        algorithm.run(facade);
+        EXPECT_EQ(facade.events.getAllEvents(), faults ? seen : std::vector<Event>{warning});
+    }
 }
 
 TEST_F(CacheCoherencyTestAlgorithmTest, ProcessorsThatNoPackageListsAreAWarning) {

@@ -26,6 +26,18 @@ void open(Stream& stream, const char* caller, const std::string& filename, std::
     if (!stream) throw err::FileOpenError(caller, std::strerror(errno), filename, direction);
 }
 
+/// The path behind a file's links. The system follows them: in a shared folder it refuses those that other
+/// users have put there. A link stays a link where no path leads to its file, such as a pipe.
+std::string followLinks(const std::string& filename) {
+    const int descriptor = ::open(filename.c_str(), O_PATH | O_CLOEXEC);
+    if (descriptor < 0) return filename;
+    const OnScopeExit closing([&] { ::close(descriptor); });
+    const std::string opened = "/proc/self/fd/" + std::to_string(descriptor);
+    std::error_code error;
+    const std::string path = std::filesystem::read_symlink(opened, error);
+    return std::filesystem::equivalent(opened, path, error) ? path : filename;
+}
+
 /// Makes an empty file with the mode and the owner of another, beside it. Gives its path, or nothing where
 /// the other can only be written in place: a device, a file in /sys, one in a folder that isn't ours, one
 /// with further hard links, which would keep the old contents. So is an empty file: whoever has made it may
@@ -63,9 +75,7 @@ void writeFile(const char* caller, const std::string& filename, const Contents& 
         if (!file) throw err::FileError(caller, std::strerror(errno), filename);
     };
 
-    std::error_code missing;
-    const std::filesystem::path linked = std::filesystem::canonical(filename, missing);
-    const std::string target = missing ? filename : linked.string();
+    const std::string target = followLinks(filename);
     const std::string beside = createBeside(target);
     if (beside.empty()) return write(filename);
     const OnScopeExit removal([&] { ::unlink(beside.c_str()); });

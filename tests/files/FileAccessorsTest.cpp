@@ -1,7 +1,9 @@
 #include "files/FileAccessors.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <filesystem>
@@ -84,6 +86,21 @@ TEST(FileAccessorsTest, WritesInPlaceWhatNoNewFileCanReplace) {
     std::ifstream reader(directory.write("empty", ""));
     TextFileAccessor(directory / "empty").writeContents("new");
     EXPECT_EQ(readAll(reader), "new");
+}
+
+TEST(FileAccessorsTest, TheSystemFollowsLinksAndNotTheirText) {
+    const TemporaryDirectory directory;
+    const std::string path = directory.write("file", "old");
+    const int descriptor = ::open(path.c_str(), O_RDONLY);
+    const std::string link = "/proc/self/fd/" + std::to_string(descriptor);
+    std::filesystem::remove(path);
+    const TextFileAccessor other(directory.write("file (deleted)", "other"));
+    ASSERT_EQ(std::filesystem::read_symlink(link), other.getFilename());
+
+    TextFileAccessor(link).writeContents("new");
+    EXPECT_EQ(TextFileAccessor(link).readContents(), "new");
+    EXPECT_EQ(other.readContents(), "other");
+    ::close(descriptor);
 }
 
 TEST(FileAccessorsTest, ReadsPartsUpToTheEndOfTheFile) {

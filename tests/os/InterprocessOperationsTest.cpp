@@ -25,19 +25,37 @@ class InterprocessOperationsTest : public testing::Test {
 protected:
     ~InterprocessOperationsTest() override {
         ::sem_close(semaphore);
-        ::sem_unlink(semaphoreName.c_str());
+        for (const std::string& file : findFiles()) std::filesystem::remove_all(file);
+    }
+    /// The semaphore's, and what has changed places with it.
+    std::vector<std::string> findFiles() const {
+        std::vector<std::string> files;
+        for (const auto& entry : std::filesystem::directory_iterator("/dev/shm"))
+            if ((entry.path().string() + ".").starts_with(path + ".")) files.push_back(entry.path());
+        return files;
     }
     int getCount() const {
         int count = -1;
         ::sem_getvalue(semaphore, &count);
         return count;
     }
+    void expectNewSemaphore() {
+        const InterprocessNamedMutexPtr next = operations.createInterprocessNamedMutex(lockName);
+        ::sem_close(semaphore);
+        semaphore = ::sem_open(semaphoreName.c_str(), 0);
+        ASSERT_NE(semaphore, SEM_FAILED);
+        EXPECT_EQ(std::filesystem::status(path).permissions(), std::filesystem::perms(0600));
+        ASSERT_EQ(getCount(), 1);
+        const auto lock = next->createScopedLockTimed(300);
+        EXPECT_EQ(getCount(), 0);
+    }
 
     const std::string lockName = "test" + std::to_string(::getpid());
     const std::string semaphoreName = "/corvaneSemaphore" + lockName + "1";
+    const std::string path = "/dev/shm/sem." + semaphoreName.substr(1);
     InterprocessOperations operations;
     InterprocessNamedMutexPtr mutex = operations.createInterprocessNamedMutex(lockName);
-    sem_t* const semaphore = ::sem_open(semaphoreName.c_str(), 0);
+    sem_t* semaphore = ::sem_open(semaphoreName.c_str(), 0);
 };
 
 TEST_F(InterprocessOperationsTest, HoldsTheSystemsSemaphoreForTheScope) {
@@ -110,7 +128,6 @@ TEST(InterprocessScopedLockTest, WhoeverWaitedInVainReleasesToo) {
 
 TEST_F(InterprocessOperationsTest, ReplacesWhatAnotherUserPutInItsPlace) {
     if (::geteuid() != 0) GTEST_SKIP() << "only root can give files away";
-    const std::string path = "/dev/shm/sem." + semaphoreName.substr(1);
     const std::pair<const char*, std::function<void()>> kinds[] = {
         {"semaphore that is never free",
          [&] { ::sem_close(::sem_open(semaphoreName.c_str(), O_CREAT, 0666, 0)); }},
@@ -127,14 +144,27 @@ TEST_F(InterprocessOperationsTest, ReplacesWhatAnotherUserPutInItsPlace) {
         EXPECT_THROW(operations.createInterprocessNamedMutex(lockName), err::FileError);
         ASSERT_EQ(::seteuid(0), 0);
 
-        const auto lock = operations.createInterprocessNamedMutex(lockName)->createScopedLockTimed(300);
-        sem_t* const replacement = ::sem_open(semaphoreName.c_str(), 0);
-        ASSERT_NE(replacement, SEM_FAILED);
-        int count = -1;
-        ::sem_getvalue(replacement, &count);
-        EXPECT_EQ(count, 0);
-        ::sem_close(replacement);
+        expectNewSemaphore();
     }
+}
+
+TEST_F(InterprocessOperationsTest, ReplacesWhatOthersCanUse) {
+    const std::pair<const char*, std::function<void()>> kinds[] = {
+        {"semaphore that everybody may write",
+         [&] {
+             ::sem_close(::sem_open(semaphoreName.c_str(), O_CREAT, 0600, 0));
+             std::filesystem::permissions(path, std::filesystem::perms(0666));
+         }},
+        {"link", [&] { std::filesystem::create_symlink("/etc/passwd", path); }},
+        {"folder with something in it", [&] { std::filesystem::create_directories(path + "/folder"); }},
+    };
+    for (const auto& [name, create] : kinds) {
+        SCOPED_TRACE(name);
+        ::sem_unlink(semaphoreName.c_str());
+        create();
+        expectNewSemaphore();
+    }
+    EXPECT_EQ(findFiles().size(), 2u);  // the semaphore, and the folder under another name
 }
 
 }  // namespace

@@ -84,6 +84,22 @@ TEST_F(DiscoveryOperationsTest, TheProcessorThatTheBIOS_HasSwitchedOffIsTheOneWi
     EXPECT_EQ(findPackages(4), "{0 4096 0}{1 4097 1}{2 4098 2}{3 4099 3}");
 }
 
+TEST_F(DiscoveryOperationsTest, APackageIsInTheSocketWhoseAPIC_ID_RunsInIt) {
+    ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+    threads.logicalProcessorCount = 2;
+    answerTopology(cpuid, 0, 0x00, 4);
+    answerTopology(cpuid, 1, 0x20, 4);
+    for (const UINT8 apicID : {0x20, 0x10, 0x00}) {
+        const std::string number = std::to_string(apicID >> 4);
+        const UINT16 socket = table.add(ProcessorRecord{.socketDesignation = "Proc " + number});
+        table.add(MakersProcessorRecord{.type4Handle = socket, .apicID = apicID});
+    }
+    EXPECT_EQ(find(cpuid), "{0 4100 0}{2 4096 1}");
+    EXPECT_EQ(status.getAllEvents(),
+              std::vector<Event>{Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 3u % 2u +
+                                 Msg::socketsWithoutProcessor % "Proc 1"});
+}
+
 TEST_F(DiscoveryOperationsTest, OfflineProcessorsAreSkipped) {
     ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
     threads.logicalProcessorCount = 3;

@@ -4,6 +4,7 @@
 #include <boost/make_shared.hpp>
 
 #include <algorithm>
+#include <bit>
 #include <cstdlib>
 #include <map>
 #include <optional>
@@ -16,6 +17,7 @@
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
+#include "hwaccess/cpu/Command/CPUID/AMD_Commands.h"
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
 #include "hwaccess/cpu/Command/CPUID/IntelCommands.h"
 #include "hwaccess/cpu/VendorID.h"
@@ -48,9 +50,23 @@ std::optional<PackageAddress> findIntelPackage(CPUID::CommandFactory& commands, 
                           CPUID::getQuantityBitfieldWidth(leaf1->getLogicalProcessorCount())};
 }
 
-std::optional<PackageAddress> findAMD_Package(CPUID::CommandFactory& commands, EventStatus& status) {
+/// Opterons and the first EPYCs have no topology leaf.
+PackageAddress findOldAMD_Package(CPUID::CommandFactory& commands, EventStatus& status) {
+    const auto leaf1 = executed(commands.createStandardFunction0001_Command(), status);
+    const auto cores = executed(commands.createAMD_ExtendedFunction0008_Command(), status);
+    unsigned int coreID_Size = cores->getCoreID_Size();
+    if (coreID_Size == 0) coreID_Size = std::bit_width(cores->getPhysicalCoreCount() - 1u);
+    // Virtual machines without that leaf show IDs of any size: all 8 bits are of one package.
+    if (leaf1->isVirtualMachine()) coreID_Size = 8;
+    return {PackageID(leaf1->getInitialAPIC_ID()) >> coreID_Size, coreID_Size};
+}
+
+std::optional<PackageAddress> findAMD_Package(CPUID::CommandFactory& commands, UINT32 highestFunction,
+                                              EventStatus& status) {
+    if (highestFunction < TOPOLOGY_LEAF) return findOldAMD_Package(commands, status);
     const auto topology = executed(commands.createIntelStandardFunction000B_Command(), status);
     if (status.hasFailureEvents()) return std::nullopt;
+    if (topology->getIsInitialApic()) return findOldAMD_Package(commands, status);
     const UINT32 apicID = topology->getX2_APIC_ID();
     const unsigned int coreID_Size = topology->getCoreID_Size();
     dbg::info(0) << "AMD APIC ID value obtained by cpuid_0B_CommandPtr->getX2_APIC_ID(): " << apicID
@@ -66,7 +82,7 @@ std::optional<PackageAddress> findPackage(CPUID::CommandFactory& commands, Event
     const std::string vendor = leaf0->getVendorID_String();
     const UINT32 highestFunction = leaf0->getHighestStandardFunction();
     if (vendor == INTEL_VENDOR_ID) return findIntelPackage(commands, highestFunction, status);
-    if (vendor == AMD_VENDOR_ID) return findAMD_Package(commands, status);
+    if (vendor == AMD_VENDOR_ID) return findAMD_Package(commands, highestFunction, status);
     return std::nullopt;
 }
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <bit>
+
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Utility.h"
@@ -163,6 +165,38 @@ TEST_F(DiscoveryOperationsTest, IntelPackagesComeFromTheLeavesThatTheProcessorHa
         if (row.hasTopology) answerTopology(cpuid, 0, 0x53, 4);
         EXPECT_EQ(find(cpuid), row.packages);
     }
+}
+
+TEST_F(DiscoveryOperationsTest, AMD_PackagesWithoutTopologyLeafComeFromTheInitialAPIC_ID) {
+    const struct {
+        const char* name;
+        UINT32 highestLeaf;
+        UINT32 coreCounts;  // register ECX of leaf 80000008h
+        UINT32 lastOfFirstPackage;
+    } cases[] = {
+        {"OneCore", 1, 0x0000, 0},
+        {"TwoCores", 1, 0x0001, 1},
+        {"SixCores", 5, 0x3005, 5},
+        {"EmptyTopology", 0x0D, 0x602F, 0x3D},
+    };
+    threads.logicalProcessorCount = 2;
+    table.add(ProcessorRecord());
+    table.add(ProcessorRecord());
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        ScriptedCPUID cpuid(AMD_VENDOR_ID, row.highestLeaf, 0x8000001E);
+        cpuid.answer(0x80000008, {.ecx = row.coreCounts});
+        // Beyond the highest leaf an answer means nothing.
+        if (row.highestLeaf < 0x0B) answerTopology(cpuid, 1, 0, 4);
+        cpuid.answerOn(0, 1, {.ebx = row.lastOfFirstPackage << 24});
+        cpuid.answerOn(1, 1, {.ebx = std::bit_ceil(row.lastOfFirstPackage + 1) << 24});
+        EXPECT_EQ(find(cpuid), "{0 4096 0}{1 4097 1}");
+    }
+
+    ScriptedCPUID virtualMachine(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+    virtualMachine.answerOn(0, 1, {.ebx = 0xD5000000, .ecx = 1u << 31});
+    virtualMachine.answerOn(1, 1, {.ebx = 0x1E000000, .ecx = 1u << 31});
+    EXPECT_EQ(find(virtualMachine), "{0 4096 0 1}");
 }
 
 TEST_F(DiscoveryOperationsTest, AProcessorThatDoesNotTellItsPackageEndsTheSearch) {

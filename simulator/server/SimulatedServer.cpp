@@ -92,7 +92,9 @@ void SimulatedServer::makeFirmwareTables() const {
     table.add(BaseBoardRecord{.chassisHandle = table.add(EnclosureRecord())});
 
     std::vector<ProcessorPackage> packages = machine.packages;
-    packages.insert(packages.end(), options.extraSockets, machine.packages.back());
+    ProcessorPackage missing = packages.back();
+    missing.apicID |= 0x10000;  // runs nowhere
+    packages.insert(packages.end(), options.extraSockets, missing);
     unsigned int socket = 0;
     for (const ProcessorPackage& package : packages) {
         const std::string number = std::to_string(++socket);

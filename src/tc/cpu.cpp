@@ -104,9 +104,9 @@ struct Services : boost::noncopyable {
     cpu::MSR::MSR_CommandFactory msrCommandFactory;
     cpu::ConfigSpace::ConfigSpaceTransportFactory configSpaceTransportFactory{*ioConnectionOperations};
     cpu::ConfigSpace::ConfigSpaceCommandFactory configSpaceCommandFactory;
-    cpu::ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory amdConfigSpaceTransportFactory{
-        configSpaceTransportFactory, *pciOperations};
     cpu::CPUID::CommandFactory cpuidCommandFactory;
+    cpu::ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory amdConfigSpaceTransportFactory{
+        configSpaceTransportFactory, *pciOperations, cpuidCommandFactory};
     boost::shared_ptr<cpu::DiscoveryOperations> discoveryOperations =
         cpu::DiscoveryOperationsFactory(*threadOperations, cpuidCommandFactory, *smbiosOperations,
                                         *fileSystemOperations)

@@ -45,6 +45,7 @@ Registers ScriptedCPUID::ScriptedInstruction::execute(Registers input) {
         return boost::make_shared<command>(instruction); \
     }
 
+CREATOR(createAMD_ExtendedFunction0001_Command, AMD::ExtendedFunction0001_Command)
 CREATOR(createAMD_ExtendedFunction0005_Command, AMD::ExtendedFunction0005_Command)
 CREATOR(createAMD_ExtendedFunction0006_Command, AMD::ExtendedFunction0006_Command)
 CREATOR(createAMD_ExtendedFunction0008_Command, AMD::ExtendedFunction0008_Command)

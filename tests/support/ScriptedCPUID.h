@@ -38,6 +38,8 @@ public:
     const std::vector<std::pair<UINT32, UINT32>>& getExecuted() const { return instruction->executed; }
     cpu::CPUID::InstructionPtr getInstruction() const { return instruction; }
 
+    boost::shared_ptr<cpu::CPUID::AMD::ExtendedFunction0001_Command> createAMD_ExtendedFunction0001_Command()
+        override;
     boost::shared_ptr<cpu::CPUID::AMD::ExtendedFunction0005_Command> createAMD_ExtendedFunction0005_Command()
         override;
     boost::shared_ptr<cpu::CPUID::AMD::ExtendedFunction0006_Command> createAMD_ExtendedFunction0006_Command()

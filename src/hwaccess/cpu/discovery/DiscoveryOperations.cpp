@@ -4,25 +4,25 @@
 #include <boost/make_shared.hpp>
 
 #include <algorithm>
+#include <bit>
 #include <cstdlib>
-#include <functional>
 #include <map>
 #include <optional>
+#include <ranges>
 #include <stdexcept>
 #include <vector>
 
 #include "events/Errors.h"
 #include "events/Evt.h"
 #include "events/Msg.h"
-#include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
 #include "foundation/Utility.h"
+#include "hwaccess/cpu/Command/CPUID/AMD_Commands.h"
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
 #include "hwaccess/cpu/Command/CPUID/IntelCommands.h"
 #include "hwaccess/cpu/VendorID.h"
 #include "hwaccess/cpu/discovery/ExecutedCommand.h"
-#include "smbios/ProcessorInformation.h"
-#include "smbios/SMBIOS_Table.h"
+#include "hwaccess/cpu/discovery/ProcessorSockets.h"
 
 namespace cpu {
 
@@ -30,44 +30,59 @@ namespace {
 
 constexpr UINT32 TOPOLOGY_LEAF = 0x0B;
 
-typedef std::map<PackageID, LogicalProcessorSet> PackageMap;
+/// Where a logical processor is: the highest bits of its APIC ID.
+struct PackageAddress {
+    PackageID packageID;
+    unsigned int bitsBelowPackage;
+};
 
-const char* const GET_PACKAGE_ID =
-    "virtual cpu::PackageID cpu::DiscoveryOperationsX86::getPackageID(EventStatus&)";
-
-std::optional<PackageID> findIntelPackageID(CPUID::CommandFactory& commands, UINT32 highestFunction,
-                                            EventStatus& status) {
+std::optional<PackageAddress> findIntelPackage(CPUID::CommandFactory& commands, UINT32 highestFunction,
+                                               EventStatus& status) {
     const auto leaf1 = executed(commands.createStandardFunction0001_Command(), status);
     dbg::info(0) << "highestStandardFunction supported: " << highestFunction << std::endl;
     if (highestFunction < 4) return std::nullopt;
     if (highestFunction >= TOPOLOGY_LEAF) {
         const auto topology = executed(commands.createIntelStandardFunction000B_Command(), status);
-        if (!topology->getIsInitialApic()) return topology->getPackageID();
+        if (!topology->getIsInitialApic())
+            return PackageAddress{topology->getPackageID(), topology->getCoreID_Size()};
     }
-    return leaf1->getPackageID();
+    return PackageAddress{leaf1->getPackageID(),
+                          CPUID::getQuantityBitfieldWidth(leaf1->getLogicalProcessorCount())};
 }
 
-std::optional<PackageID> findAMD_PackageID(CPUID::CommandFactory& commands, EventStatus& status) {
-    const auto topology = commands.createIntelStandardFunction000B_Command();
-    guardOperation(GET_PACKAGE_ID, status, [&] { status.append(topology->execute()); });
+/// Opterons and the first EPYCs have no topology leaf.
+PackageAddress findOldAMD_Package(CPUID::CommandFactory& commands, EventStatus& status) {
+    const auto leaf1 = executed(commands.createStandardFunction0001_Command(), status);
+    const auto cores = executed(commands.createAMD_ExtendedFunction0008_Command(), status);
+    unsigned int coreID_Size = cores->getCoreID_Size();
+    if (coreID_Size == 0) coreID_Size = std::bit_width(cores->getPhysicalCoreCount() - 1u);
+    // Virtual machines without that leaf show IDs of any size: all 8 bits are of one package.
+    if (leaf1->isVirtualMachine()) coreID_Size = 8;
+    return {PackageID(leaf1->getInitialAPIC_ID()) >> coreID_Size, coreID_Size};
+}
+
+std::optional<PackageAddress> findAMD_Package(CPUID::CommandFactory& commands, UINT32 highestFunction,
+                                              EventStatus& status) {
+    if (highestFunction < TOPOLOGY_LEAF) return findOldAMD_Package(commands, status);
+    const auto topology = executed(commands.createIntelStandardFunction000B_Command(), status);
     if (status.hasFailureEvents()) return std::nullopt;
+    if (topology->getIsInitialApic()) return findOldAMD_Package(commands, status);
     const UINT32 apicID = topology->getX2_APIC_ID();
     const unsigned int coreID_Size = topology->getCoreID_Size();
     dbg::info(0) << "AMD APIC ID value obtained by cpuid_0B_CommandPtr->getX2_APIC_ID(): " << apicID
                  << std::endl;
     dbg::info(0) << "AMD Core ID Size value obtained by cpuid_0B_CommandPtr->getCoreID_Size(): "
                  << coreID_Size << std::endl;
-    return apicID >> (coreID_Size % 32);
+    return PackageAddress{apicID >> coreID_Size, coreID_Size};
 }
 
-std::optional<PackageID> findPackageID(CPUID::CommandFactory& commands, EventStatus& status) {
-    const auto leaf0 = commands.createStandardFunction0000_Command();
-    guardOperation(GET_PACKAGE_ID, status, [&] { status.append(leaf0->execute()); });
+std::optional<PackageAddress> findPackage(CPUID::CommandFactory& commands, EventStatus& status) {
+    const auto leaf0 = executed(commands.createStandardFunction0000_Command(), status);
     if (status.hasFailureEvents()) return std::nullopt;
     const std::string vendor = leaf0->getVendorID_String();
-    if (vendor == INTEL_VENDOR_ID)
-        return findIntelPackageID(commands, leaf0->getHighestStandardFunction(), status);
-    if (vendor == AMD_VENDOR_ID) return findAMD_PackageID(commands, status);
+    const UINT32 highestFunction = leaf0->getHighestStandardFunction();
+    if (vendor == INTEL_VENDOR_ID) return findIntelPackage(commands, highestFunction, status);
+    if (vendor == AMD_VENDOR_ID) return findAMD_Package(commands, highestFunction, status);
     return std::nullopt;
 }
 
@@ -94,48 +109,19 @@ UINT32 countSwitchedOffProcessors(const FileSystemOperations& files) {
     return present - std::min(present, countProcessors(read("online")));
 }
 
-typedef std::vector<ProcessorInformation> Sockets;
-
-Sockets findPopulatedSockets(const SMBIOS_Table& table) {
-    Sockets sockets;
-    for (const ProcessorInformation& processor : table.findStructuresOfType<ProcessorInformation>()) {
-        const Optional<bool> populated = processor.isSocketPopulated();
-        if (!populated.valid()) continue;
-        dbg::info(0) << "Found " << (populated ? "populated" : "unpopulated")
-                     << " processor socket in SMBIOS, handle: " << processor.getHandle() << std::endl;
-        if (populated) sockets.push_back(processor);
-    }
-    return sockets;
-}
-
-/// By the user, or after a failed self-test.
-bool isSwitchedOffByBIOS(const ProcessorInformation& processor) {
-    const Optional<UINT8> status = processor.getCPU_Status();
-    return status.valid() && (status.get() == 2 || status.get() == 3);
-}
-
-std::string listDesignations(Sockets::const_iterator first, Sockets::const_iterator last) {
+std::string listDesignations(const ProcessorSockets& sockets) {
     std::vector<std::string> designations;
-    for (; first != last; ++first) {
-        const Optional<std::string> designation = first->getSocketDesignation();
-        if (designation.valid()) designations.push_back(designation.get());
-    }
+    for (const ProcessorSocket& socket : sockets)
+        if (!socket.designation.empty()) designations.push_back(socket.designation);
     return boost::algorithm::join(designations, ", ");
 }
 
 }  // namespace
 
-PackageID DiscoveryOperationsX86::getPackageID(EventStatus& status) {
-    EventStatus events;
-    const std::optional<PackageID> packageID = findPackageID(cpuidCommands, events);
-    status.append(events);
-    if (!packageID) throw std::runtime_error("Processor Detection failed invalid APIC detection");
-    return *packageID;
-}
-
 EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandles& packages) {
     EventStatus status;
-    PackageMap found;
+    std::map<PackageID, LogicalProcessorSet> found;
+    unsigned int bitsBelowPackage = 0;
     // Processors that are offline leave gaps in the numbers of those that are online.
     const UINT32 online = threadOperations.getSystemLogicalProcessorCount();
     UINT32 remaining = online;
@@ -146,7 +132,12 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
         } catch (const err::SoftwareInvalidArgument&) {
             continue;
         }
-        found[getPackageID(status)].insert(index);
+        EventStatus events;
+        const std::optional<PackageAddress> address = findPackage(cpuidCommands, events);
+        status.append(events);
+        if (!address) throw std::runtime_error("Processor Detection failed invalid APIC detection");
+        found[address->packageID].insert(index);
+        bitsBelowPackage = address->bitsBelowPackage;
         --remaining;
     }
     const UINT32 switchedOff = countSwitchedOffProcessors(fileSystemOperations);
@@ -160,26 +151,21 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
 
     const SMBIOS_TablePtr table = smbiosOperations.createSMBIOS_Table();
     status.append(table->getEventStatus());
-    Sockets sockets = findPopulatedSockets(*table);
+    const ProcessorSockets sockets = findPopulatedSockets(*table);
+    const auto packageIDs = std::views::keys(found);
+    SocketAssignment assigned =
+        assignSockets(sockets, {packageIDs.begin(), packageIDs.end()}, bitsBelowPackage);
     if (sockets.size() != found.size()) {
         Event mismatch = Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID %
                                                                         static_cast<UINT32>(sockets.size()) %
                                                                         static_cast<UINT32>(found.size());
-        if (sockets.size() > found.size()) {
-            const auto firstOff =
-                std::stable_partition(sockets.begin(), sockets.end(), std::not_fn(isSwitchedOffByBIOS));
-            // Otherwise the order of the table would name them, and sound processors might be replaced.
-            if (firstOff == sockets.begin() + found.size())
-                mismatch =
-                    mismatch + Msg::socketsWithoutProcessor % listDesignations(firstOff, sockets.end());
-        }
+        if (!assigned.missing.empty())
+            mismatch = mismatch + Msg::socketsWithoutProcessor % listDesignations(assigned.missing);
         status.append(mismatch);
     }
 
-    auto nextSocket = sockets.begin();
     for (const auto& [packageID, logicalProcessors] : found) {
-        SMBIOS_StructureHandle socket;
-        if (nextSocket != sockets.end()) socket = (nextSocket++)->getHandle();
+        const SMBIOS_StructureHandle socket = assigned.handles[packageID];
         dbg::info(0) << Utility::formatText(
                             "Processor package ID %1$02Xh, logical processors<%2%>, SMBIOS handle<%3$04Xh>",
                             packageID, logicalProcessors, socket.getValue())

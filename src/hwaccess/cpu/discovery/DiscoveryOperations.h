@@ -21,8 +21,7 @@ public:
     virtual EventStatus findProcessorPackages(ProcessorPackageHandles& packages) = 0;
 };
 
-/// Asks each logical processor for its package. The packages get the populated processor records of the
-/// SMBIOS table in the table's order; if there are too many, those that the BIOS has switched off come last.
+/// Asks each logical processor for its package, and the SMBIOS table for the packages' sockets.
 class DiscoveryOperationsX86 : public DiscoveryOperations {
 public:
     DiscoveryOperationsX86(ThreadOperations& threadOperations, CPUID::CommandFactory& cpuidCommands,
@@ -34,8 +33,6 @@ public:
           fileSystemOperations(fileSystemOperations) {}
 
     EventStatus findProcessorPackages(ProcessorPackageHandles& packages) override;
-    /// Of the logical processor that the calling thread is pinned to.
-    virtual PackageID getPackageID(EventStatus& status);
 
 private:
     ThreadOperations& threadOperations;

@@ -15,7 +15,7 @@ struct HypertransportLinkValue {
                         ConfigSpace::ConfigSpaceTransport& transport);
 };
 
-/// The package ID is the node's number. A processor without such links makes the property invalid.
+/// A processor without such links makes the property invalid.
 class HypertransportLinkPropertyOperation : public DevicePropertyOperation {
 public:
     HypertransportLinkPropertyOperation(const HypertransportLinkValue& value,

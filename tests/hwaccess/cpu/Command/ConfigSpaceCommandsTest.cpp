@@ -6,6 +6,7 @@
 #include "hwaccess/cpu/Command/ConfigSpace/ConfigSpaceCommandFactory.h"
 #include "support/FakeIO_Connection.h"
 #include "support/FakePCI_Operations.h"
+#include "support/ScriptedCPUID.h"
 
 namespace cpu::ConfigSpace {
 namespace {
@@ -19,7 +20,7 @@ protected:
     ConfigSpaceCommandsTest()
         : registers(io.device("/sys/bus/pci/devices/0000:00:1a.3/config")),
           transports(io),
-          nodes(transports, pci) {
+          nodes(transports, pci, cpuid) {
         pci.headers = {makeFunction(0x1A, 0), makeFunction(0x1A, 3), makeFunction(0x18, 3),
                        makeFunction(0x18, 3, 0x1022, 1), makeFunction(0x19, 3, 0x8086)};
     }
@@ -28,20 +29,21 @@ protected:
     FakeIO_ConnectionOperations io;
     FakeIO_Connection& registers;
     FakePCI_Operations pci;
+    ScriptedCPUID cpuid;
     ConfigSpaceTransportFactory transports;
     AMD::AMD_ConfigSpaceTransportFactory nodes;
     ConfigSpaceCommandFactory factory;
 };
 
-TEST_F(ConfigSpaceCommandsTest, FindsTheFunctionOfANode) {
+TEST_F(ConfigSpaceCommandsTest, FindsTheFunctionOfAPackage) {
     io.device("/sys/bus/pci/devices/0000:00:1a.0/config").setRegister(0x84, 0x20);
     const auto links = factory.createAMD_HyperTransportLinkControlCommand();
     links->execute(*nodes.create10H_HyperTransportConfiguration(2));
     EXPECT_EQ(links->getLinkOffset(), 0x80);
 
-    const auto getReason = [&](UINT32 node) {
+    const auto getReason = [&](UINT32 package) {
         try {
-            nodes.create10H_MiscellaneousControl(node);
+            nodes.create10H_MiscellaneousControl(package);
         } catch (const err::Exception& error) {
             return error.getReason();
         }
@@ -51,6 +53,10 @@ TEST_F(ConfigSpaceCommandsTest, FindsTheFunctionOfANode) {
     EXPECT_EQ(getReason(0), "more than one PCI_Header found with bus 0, device 24, and function 3");
     EXPECT_EQ(getReason(1), "PCI_Header could not be found with bus 0, device 25, and function 3");
     EXPECT_EQ(getReason(8), "value out of range");
+
+    cpuid.answer(0x80000001, {.ebx = 0x30000410});  // two nodes in a package
+    EXPECT_EQ(getReason(1), "opened");
+    EXPECT_EQ(getReason(4), "value out of range");
 }
 
 TEST_F(ConfigSpaceCommandsTest, ConvertsTemperaturesToWholeDegrees) {

@@ -10,6 +10,7 @@
 #include "support/FakePCI_Operations.h"
 #include "support/FakeThreadOperations.h"
 #include "support/FakeTimeOperations.h"
+#include "support/ScriptedCPUID.h"
 
 namespace cpu {
 namespace {
@@ -19,7 +20,7 @@ protected:
     DeviceOperationsFactoryTest()
         : msrTransports(io),
           configTransports(io),
-          nodeTransports(configTransports, pci),
+          nodeTransports(configTransports, pci, cpuid),
           factory(msrTransports, msrCommands, nodeTransports, nodeCommands, threads, cpuid, time, files) {
         pci.headers = {PCI::PCI_Header(0, 0x19, 3, 0x1022, 0, 0, 0, 0, 0, 0, 0, 0)};
         io.device("/sys/bus/pci/devices/0000:00:19.3/config").setRegister(0xA4, 360u << 21);
@@ -42,7 +43,7 @@ protected:
     ConfigSpace::ConfigSpaceTransportFactory configTransports;
     ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory nodeTransports;
     ConfigSpace::ConfigSpaceCommandFactory nodeCommands;
-    CPUID::CommandFactory cpuid;
+    ScriptedCPUID cpuid;
     FakeFileSystemOperations files;
     DeviceOperationsFactory factory;
 };

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <bit>
+
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "foundation/Utility.h"
@@ -84,6 +86,22 @@ TEST_F(DiscoveryOperationsTest, TheProcessorThatTheBIOS_HasSwitchedOffIsTheOneWi
     EXPECT_EQ(findPackages(4), "{0 4096 0}{1 4097 1}{2 4098 2}{3 4099 3}");
 }
 
+TEST_F(DiscoveryOperationsTest, APackageIsInTheSocketWhoseAPIC_ID_RunsInIt) {
+    ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+    threads.logicalProcessorCount = 2;
+    answerTopology(cpuid, 0, 0x00, 4);
+    answerTopology(cpuid, 1, 0x20, 4);
+    for (const UINT8 apicID : {0x20, 0x10, 0x00}) {
+        const std::string number = std::to_string(apicID >> 4);
+        const UINT16 socket = table.add(ProcessorRecord{.socketDesignation = "Proc " + number});
+        table.add(MakersProcessorRecord{.type4Handle = socket, .apicID = apicID});
+    }
+    EXPECT_EQ(find(cpuid), "{0 4100 0}{2 4096 1}");
+    EXPECT_EQ(status.getAllEvents(),
+              std::vector<Event>{Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 3u % 2u +
+                                 Msg::socketsWithoutProcessor % "Proc 1"});
+}
+
 TEST_F(DiscoveryOperationsTest, OfflineProcessorsAreSkipped) {
     ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
     threads.logicalProcessorCount = 3;
@@ -147,6 +165,38 @@ TEST_F(DiscoveryOperationsTest, IntelPackagesComeFromTheLeavesThatTheProcessorHa
         if (row.hasTopology) answerTopology(cpuid, 0, 0x53, 4);
         EXPECT_EQ(find(cpuid), row.packages);
     }
+}
+
+TEST_F(DiscoveryOperationsTest, AMD_PackagesWithoutTopologyLeafComeFromTheInitialAPIC_ID) {
+    const struct {
+        const char* name;
+        UINT32 highestLeaf;
+        UINT32 coreCounts;  // register ECX of leaf 80000008h
+        UINT32 lastOfFirstPackage;
+    } cases[] = {
+        {"OneCore", 1, 0x0000, 0},
+        {"TwoCores", 1, 0x0001, 1},
+        {"SixCores", 5, 0x3005, 5},
+        {"EmptyTopology", 0x0D, 0x602F, 0x3D},
+    };
+    threads.logicalProcessorCount = 2;
+    table.add(ProcessorRecord());
+    table.add(ProcessorRecord());
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        ScriptedCPUID cpuid(AMD_VENDOR_ID, row.highestLeaf, 0x8000001E);
+        cpuid.answer(0x80000008, {.ecx = row.coreCounts});
+        // Beyond the highest leaf an answer means nothing.
+        if (row.highestLeaf < 0x0B) answerTopology(cpuid, 1, 0, 4);
+        cpuid.answerOn(0, 1, {.ebx = row.lastOfFirstPackage << 24});
+        cpuid.answerOn(1, 1, {.ebx = std::bit_ceil(row.lastOfFirstPackage + 1) << 24});
+        EXPECT_EQ(find(cpuid), "{0 4096 0}{1 4097 1}");
+    }
+
+    ScriptedCPUID virtualMachine(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+    virtualMachine.answerOn(0, 1, {.ebx = 0xD5000000, .ecx = 1u << 31});
+    virtualMachine.answerOn(1, 1, {.ebx = 0x1E000000, .ecx = 1u << 31});
+    EXPECT_EQ(find(virtualMachine), "{0 4096 0 1}");
 }
 
 TEST_F(DiscoveryOperationsTest, AProcessorThatDoesNotTellItsPackageEndsTheSearch) {

@@ -19,7 +19,7 @@ class ProcessorProperties {
 public:
     explicit ProcessorProperties(const std::string& vendorID = INTEL_VENDOR_ID, UINT32 highestStandard = 0x16,
                                  UINT32 highestExtended = 0x80000008)
-        : cpuid(vendorID, highestStandard, highestExtended), transports(io), nodes(transports, pci) {
+        : cpuid(vendorID, highestStandard, highestExtended), transports(io), nodes(transports, pci, cpuid) {
         threads.onPinning = [this](LogicalProcessorIndex index) { cpuid.runOn(index); };
     }
 

@@ -17,6 +17,7 @@
 #include "support/FakeTimeOperations.h"
 #include "support/MessageOf.h"
 #include "support/RecordingFacade.h"
+#include "support/ScriptedCPUID.h"
 
 namespace cpu {
 namespace {
@@ -52,9 +53,9 @@ protected:
     MSR::MSR_TransportFactory msrTransports{io};
     MSR::MSR_CommandFactory msrCommands;
     ConfigSpace::ConfigSpaceTransportFactory configTransports{io};
-    ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory nodeTransports{configTransports, pci};
+    ScriptedCPUID cpuid;
+    ConfigSpace::AMD::AMD_ConfigSpaceTransportFactory nodeTransports{configTransports, pci, cpuid};
     ConfigSpace::ConfigSpaceCommandFactory nodeCommands;
-    CPUID::CommandFactory cpuid;
     FakeFileSystemOperations files;
     DeviceOperationsFactory deviceOperationsFactory{msrTransports, msrCommands, nodeTransports, nodeCommands,
                                                     *threads,      cpuid,       *time,          files};

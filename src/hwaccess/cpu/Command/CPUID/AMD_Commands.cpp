@@ -4,6 +4,17 @@
 
 namespace cpu::CPUID::AMD {
 
+ExtendedFunction0001_Command::ExtendedFunction0001_Command(InstructionPtr instruction)
+    : instruction(requireInstruction("cpu::CPUID::AMD::ExtendedFunction0001_Command::"
+                                     "ExtendedFunction0001_Command(cpu::CPUID::InstructionPtr)",
+                                     instruction)) {}
+
+EventStatus ExtendedFunction0001_Command::execute() {
+    return guardOperation(
+        "virtual EventStatus cpu::CPUID::AMD::ExtendedFunction0001_Command::execute()",
+        [&](EventStatus&) { packageType = bits(readLeaf(instruction, 0x80000001).ebx, 31, 28); });
+}
+
 ExtendedFunction0005_Command::ExtendedFunction0005_Command(InstructionPtr instruction)
     : instruction(requireInstruction("cpu::CPUID::AMD::ExtendedFunction0005_Command::"
                                      "ExtendedFunction0005_Command(cpu::CPUID::InstructionPtr)",

@@ -1,10 +1,25 @@
-// The CPUID leaves that are asked of AMD processors: caches, address sizes, cores. Sizes are in bytes.
+// The CPUID leaves that are asked of AMD processors: package type, caches, address sizes, cores. Sizes are in
+// bytes.
 #pragma once
 
 #include "events/EventStatus.h"
 #include "hwaccess/cpu/Command/CPUID/Instruction.h"
 
 namespace cpu::CPUID::AMD {
+
+/// Leaf 80000001h.
+class ExtendedFunction0001_Command : boost::noncopyable {
+public:
+    explicit ExtendedFunction0001_Command(InstructionPtr instruction);
+    virtual ~ExtendedFunction0001_Command() {}
+    virtual EventStatus execute();
+    /// The socket that the package is made for. What a number means depends on the processor's family.
+    virtual UINT8 getPackageType() const { return packageType; }
+
+private:
+    InstructionPtr instruction;
+    UINT8 packageType = 0;
+};
 
 /// Leaf 80000005h.
 class ExtendedFunction0005_Command : boost::noncopyable {

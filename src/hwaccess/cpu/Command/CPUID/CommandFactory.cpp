@@ -17,6 +17,10 @@ boost::shared_ptr<Command> make() {
 
 }  // namespace
 
+boost::shared_ptr<AMD::ExtendedFunction0001_Command>
+CommandFactory::createAMD_ExtendedFunction0001_Command() {
+    return make<AMD::ExtendedFunction0001_Command>();
+}
 boost::shared_ptr<AMD::ExtendedFunction0005_Command>
 CommandFactory::createAMD_ExtendedFunction0005_Command() {
     return make<AMD::ExtendedFunction0005_Command>();

@@ -7,6 +7,7 @@
 namespace cpu::CPUID {
 
 namespace AMD {
+class ExtendedFunction0001_Command;
 class ExtendedFunction0005_Command;
 class ExtendedFunction0006_Command;
 class ExtendedFunction0008_Command;
@@ -27,6 +28,7 @@ class StandardFunction0001_Command;
 class CommandFactory : boost::noncopyable {
 public:
     virtual ~CommandFactory() {}
+    virtual boost::shared_ptr<AMD::ExtendedFunction0001_Command> createAMD_ExtendedFunction0001_Command();
     virtual boost::shared_ptr<AMD::ExtendedFunction0005_Command> createAMD_ExtendedFunction0005_Command();
     virtual boost::shared_ptr<AMD::ExtendedFunction0006_Command> createAMD_ExtendedFunction0006_Command();
     virtual boost::shared_ptr<AMD::ExtendedFunction0008_Command> createAMD_ExtendedFunction0008_Command();

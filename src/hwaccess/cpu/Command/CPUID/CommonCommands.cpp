@@ -59,6 +59,7 @@ EventStatus StandardFunction0001_Command::execute() {
             packageID = initialAPIC_ID >> getQuantityBitfieldWidth(logicalProcessorCount);
             cacheLineSize = bits(answer.ebx, 15, 8) * 8;
             x2APIC_Supported = bit(answer.ecx, 21);
+            virtualMachine = bit(answer.ecx, 31);
 
             dbg::info(0) << "StandardFunction0001_Command: " << std::endl
                          << Utility::formatText("  eax:0x%x\n  ebx:0x%x\n  ecx:0x%x\n  edx:0x%x", answer.eax,

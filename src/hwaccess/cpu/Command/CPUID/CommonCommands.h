@@ -55,6 +55,7 @@ public:
     /// In bytes.
     virtual UINT16 getCFLUSH_CacheLineSize() const { return cacheLineSize; }
     virtual bool getX2APIC_Supported() const { return x2APIC_Supported; }
+    virtual bool isVirtualMachine() const { return virtualMachine; }
 
 private:
     InstructionPtr instruction;
@@ -64,6 +65,7 @@ private:
     UINT8 logicalProcessorCount = 0;
     UINT16 cacheLineSize = 0;
     bool x2APIC_Supported = false;
+    bool virtualMachine = false;
 };
 
 /// Leaves 80000002h to 80000004h.

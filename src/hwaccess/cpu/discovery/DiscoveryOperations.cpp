@@ -159,7 +159,8 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
         Event mismatch = Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID %
                                                                         static_cast<UINT32>(sockets.size()) %
                                                                         static_cast<UINT32>(found.size());
-        if (!assigned.missing.empty())
+        // A processor that is just out of reach must not be taken for a missing one, and replaced.
+        if (remaining + switchedOff == 0 && !assigned.missing.empty())
             mismatch = mismatch + Msg::socketsWithoutProcessor % listDesignations(assigned.missing);
         status.append(mismatch);
     }

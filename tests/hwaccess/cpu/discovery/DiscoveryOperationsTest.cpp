@@ -100,6 +100,17 @@ TEST_F(DiscoveryOperationsTest, APackageIsInTheSocketWhoseAPIC_ID_RunsInIt) {
     EXPECT_EQ(status.getAllEvents(),
               std::vector<Event>{Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 3u % 2u +
                                  Msg::socketsWithoutProcessor % "Proc 1"});
+
+    // It may be the one that this process may not use.
+    threads.logicalProcessorCount = 3;
+    threads.refused = {2};
+    for (UINT64 index = 3; index < LOGICAL_PROCESSOR_LIMIT; ++index) threads.refused.insert(index);
+    find(cpuid);
+    EXPECT_EQ(status.getAllEvents(),
+              (std::vector<Event>{
+                  Evt::valueNotAvailable + Msg::actualExpected % 2u % 3u,
+                  Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 3u % 2u,
+              }));
 }
 
 TEST_F(DiscoveryOperationsTest, OfflineProcessorsAreSkipped) {

@@ -1,4 +1,4 @@
-# Warnings, sanitizers, the compiler cache and the linker.
+# Warnings, protections, sanitizers, the compiler cache and the linker.
 
 # One way of addressing for all, so that executables and the library share the precompiled headers.
 add_compile_options(-fPIC -Wall -Wextra $<$<COMPILE_LANGUAGE:CXX>:-Winvalid-pch>)
@@ -6,6 +6,9 @@ add_compile_options(-fPIC -Wall -Wextra $<$<COMPILE_LANGUAGE:CXX>:-Winvalid-pch>
 if(CMAKE_BUILD_TYPE STREQUAL "Release")
     add_compile_options(-Wno-array-bounds -Wno-restrict -Wno-stringop-overflow -Wno-stringop-overread
                         -Wno-maybe-uninitialized)
+    # What Debian protects its own libraries with. Some compilers define the macro themselves.
+    add_compile_options(-fstack-protector-strong -U_FORTIFY_SOURCE -D_FORTIFY_SOURCE=2)
+    add_link_options(-Wl,-z,relro,-z,now)
 endif()
 add_compile_definitions(BOOST_BIND_GLOBAL_PLACEHOLDERS BOOST_ALLOW_DEPRECATED_HEADERS)
 

@@ -19,6 +19,7 @@ using boost::property_tree::ptree;
 
 typedef std::pair<std::string, ptree> Event;  // error, warning or info, and its element
 
+const char SAVED_DEVICES[] = "discoveredDevices";
 const char SOCKET[] = "socketDesignation";
 
 Progress progress;  // of the running test; the component's callback is a plain function
@@ -94,11 +95,18 @@ std::vector<TestSession::Device> readDevices(const ptree& result) {
     return devices;
 }
 
-/// What an earlier session has saved in the file, if it found any devices.
+/// What an earlier session has saved in the file, if it found any devices. Throws when there is something
+/// else: without devices, the file is replaced.
 ptree readFile(const std::string& file) {
-    ptree saved;
-    if (std::filesystem::exists(file)) read_xml(file, saved);
-    return saved.get_child("discoveredDevices", ptree());
+    ptree contents;
+    if (std::filesystem::exists(file)) read_xml(file, contents);
+    const ptree saved = contents.get_child(SAVED_DEVICES, ptree());
+    const bool isEmpty = saved.empty() && contents.size() == contents.count(SAVED_DEVICES);
+    if (!isEmpty && !saved.count("device"))
+        throw std::runtime_error(file +
+                                 " holds something else than devices, which would be lost. Give "
+                                 "--devices another name, or remove the file.");
+    return saved;
 }
 
 /// What stands in the file, with the tests that the catalog knows for its types of devices.

@@ -1,6 +1,7 @@
 #include "os/UnixLikeIO_Connection.h"
 
 #include <fcntl.h>
+#include <linux/ipmi.h>
 #include <poll.h>
 #include <sys/ioctl.h>
 #include <unistd.h>
@@ -133,7 +134,9 @@ void UnixLikeIO_Connection::ioctl(UINT32 request, const ByteBuffer& in, ByteBuff
     const auto argument = reinterpret_cast<unsigned long>(in.getArray());
     const Outcome outcome = callWithRetries("ioctl(buffer)", {EAGAIN}, BUFFER_IOCTL_ATTEMPTS, 250,
                                             [&] { return callIoctl(request, argument); });
-    if (outcome.value >= 0) return;
+    // The one control that delivers what fits before it complains.
+    const bool isCut = request == IPMICTL_RECEIVE_MSG_TRUNC && outcome.error == EMSGSIZE;
+    if (outcome.value >= 0 || isCut) return;
     std::string message = summarizeRetries(outcome.retries, BUFFER_IOCTL_ATTEMPTS, outcome.error) + " " +
                           explain("ioctl( " + std::to_string(request) + ", const ByteBuffer&, ByteBuffer& )",
                                   "Error during UnixLike ioctl command!\n   -- ioctl() returned " +

@@ -3,6 +3,8 @@
 #include <fcntl.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <linux/ipmi.h>
+#include <sys/ioctl.h>
 
 #include <boost/make_shared.hpp>
 
@@ -48,6 +50,10 @@ void ioctlBuffer(IO_Connection& connection) {
     OwningByteBuffer in(4), out(4);
     connection.ioctl(7, in, out);
 }
+void receiveCutAnswer(IO_Connection& connection) {
+    OwningByteBuffer block(sizeof(ipmi_recv));
+    connection.ioctl(IPMICTL_RECEIVE_MSG_TRUNC, block, block);
+}
 void ioctlValue(IO_Connection& connection) {
     connection.ioctl(7, UINT8(9));
 }
@@ -81,9 +87,10 @@ const RetryCase RETRY_CASES[] = {
          "message is: "},
     {"BufferFailsAtOnce",
      ioctlBuffer,
-     {ENXIO},
+     {EMSGSIZE},
      0,
      "\n\nretries: 0 / 120\nLast ioctl error was not EAGAIN\n "},
+    {"WhatFitsOfAnAnswerIsEnough", receiveCutAnswer, {EMSGSIZE}, 0, ""},
     {"ValueSucceedsLate", ioctlValue, Errors(4, EAGAIN), 4000, ""},
     {"ValueGivesUp", ioctlValue, Errors(6, EAGAIN), 5000,
      "\n\nretries: 5 / 5\nLast ioctl error was  EAGAIN\n" + NAME + " * ioctl( 7, UINT8 value = 9 ):\n"},

@@ -68,5 +68,4 @@ void FakeIPMI_Device::receive(const ByteBuffer& block) {
     received.msg.netfn = answer.netFn;
     received.msg.cmd = answer.command;
     received.msg.data_len = static_cast<unsigned short>(length);
-    if (length < answer.data.size()) throw std::runtime_error("FakeIPMI_Device: Message too long");
 }

@@ -19,7 +19,7 @@ public:
                              <login mode="write" user="writer" password="write secret"/>
                            </managementprocessor>)");
         // -f script -l reply
-        program(R"(cp "$2" script; stat -c %a "$2" >mode; [ ! -e reply ] || cp reply "$4")");
+        program(R"(cp "$2" script; [ ! -e reply ] || { cp reply "$4"; stat -c %a "$2" "$4" >modes; })");
         std::filesystem::current_path(directory.getPath());
         ::setenv("PATH", (directory.getPath() + ":" + previousPath).c_str(), 1);
     }

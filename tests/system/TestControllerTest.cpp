@@ -81,6 +81,18 @@ TEST(TestControllerTest, DevicesAreTestedAsTheirFileSays) {
     EXPECT_THROW(runTestController("--set retry=0 test FloatingPointOperation"), std::runtime_error);
 }
 
+TEST(TestControllerTest, NothingButDevicesIsReplaced) {
+    const TemporaryDirectory directory;
+    for (const char* const contents :
+         {"<sysconf/>", "<discoveredDevices><devise/></discoveredDevices>", "<discoveredDevices><device>"}) {
+        const std::string file = directory.write("file.xml", contents);
+        EXPECT_THROW(runTestController("--devices " + file + " test FloatingPointOperation"),
+                     std::runtime_error)
+            << contents;
+        EXPECT_EQ(runCommand("cat " + file), contents);
+    }
+}
+
 TEST(TestControllerTest, WhatDidNotPassStandsInTheSummary) {
     const struct {
         const char* serverOptions;

@@ -12,8 +12,8 @@ namespace IPMI {
 class Transport : boost::noncopyable {
 public:
     virtual ~Transport() {}
-    /// The answer begins with the completion code, for the caller to judge. Throws when none comes that
-    /// belongs to the request, or one that is longer than the buffer for it.
+    /// The answer begins with the completion code, for the caller to judge. What is longer than the buffer is
+    /// cut. Throws when none comes that belongs to the request.
     virtual EventStatus execute(UINT8 netFn, UINT8 command, const ByteBuffer& request,
                                 ByteBuffer& response) = 0;
     /// Throws std::domain_error where a transport can't tell.

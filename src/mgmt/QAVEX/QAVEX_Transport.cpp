@@ -88,7 +88,8 @@ XML_ElementPtr QAVEX_Transport::execute(const XML_ElementPtr& script) {
     const ExchangeFiles files(text);
     const std::string commandLine = files.getCommandLine();
     dbg::info(0) << "quilbo command line: " << commandLine << std::endl;
-    const int exitCode = ShellWrapper().run(commandLine);
+    // Only this user may read the reply: it can quote the login.
+    const int exitCode = ShellWrapper().run("umask 077; " + commandLine);
     dbg::info(0) << "quilbo complete" << std::endl;
 
     std::string reply = files.readReply();

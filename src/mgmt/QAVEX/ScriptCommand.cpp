@@ -22,11 +22,18 @@ XML_ElementPtr makeScript(const ScriptElement& element) {
     return root;
 }
 
-/// A change may be refused inside the element that answers it.
+/// A change may be refused inside the element that answers it. Doesn't recurse: a reply nests as deep as it
+/// likes.
 EventStatus findRefusals(const XML_ElementPtr& reply, const std::string& commandName) {
-    EventStatus status = CommandUtility::handleResponseErrors(reply, commandName);
-    for (const XML_ElementPtr& child : reply->getChildElements())
-        status.append(findRefusals(child, commandName));
+    EventStatus status;
+    std::vector<XML_ElementPtr> pending = {reply};  // the next one last
+    while (!pending.empty()) {
+        const XML_ElementPtr element = pending.back();
+        pending.pop_back();
+        status.append(CommandUtility::handleResponseErrors(element, commandName));
+        const std::vector<XML_ElementPtr> children = element->getChildElements();
+        pending.insert(pending.end(), children.rbegin(), children.rend());
+    }
     return status;
 }
 

@@ -97,7 +97,7 @@ public:
 
     // --- NVMe ---
     virtual std::set<std::string> getNVMeDevicePaths(Paths& sysfsPaths);
-    /// False, and the outputs untouched, when the device has no PCI address.
+    /// False, and the outputs untouched, when the device has no PCI address, or one whose domain is too long.
     virtual bool getNvmePciAccessInfo(const std::string& blockDeviceName, UINT16& domain, UINT8& bus,
                                       UINT8& device, UINT8& function);
     virtual bool isNVMeIO_Accelerator(const std::string& blockDirectory) const;

@@ -79,7 +79,8 @@ bool Linux_sysfsBrowser::getNvmePciAccessInfo(const std::string& blockDeviceName
     dbg::info(0) << "pciDevPath: " << link << std::endl;
 
     boost::smatch match;
-    if (!boost::regex_search(link, match, boost::regex(PCI_FUNCTION))) return false;
+    // Whole: controllers make up longer domains for the drives behind them.
+    if (!boost::regex_search(link, match, boost::regex(std::string("\\b") + PCI_FUNCTION))) return false;
     // The one number whose digits may not fit: nothing is written before it is known.
     bus = boost::numeric_cast<UINT8>(Utility::hexStringToInt(match[2]));
     domain = boost::numeric_cast<UINT16>(Utility::hexStringToInt(match[1]));

@@ -106,9 +106,10 @@ TEST_F(UnixLikeTransportsTest, ALateAnswerIsNotTakenForTheNextOne) {
     EXPECT_THROW(execute(own, 0x2E), err::UnexpectedValueError);
 }
 
-TEST_F(UnixLikeTransportsTest, AnAnswerLongerThanItsBufferIsNoAnswer) {
-    device->answer(0x04, 0x2D, 0, ByteVector(9));
-    EXPECT_THROW(execute(own, 0x2D), std::runtime_error);
+TEST_F(UnixLikeTransportsTest, AnAnswerLongerThanItsBufferIsCut) {
+    device->answer(0x04, 0x2D, 0, {0, 1, 2, 3, 4, 5, 6, 7, 8});
+    EXPECT_EQ(execute(own, 0x2D), (ByteVector{0, 1, 2, 3, 4, 5, 6, 7}));
+    EXPECT_EQ(own.getResponseLength(), 8);
 }
 
 TEST_F(UnixLikeTransportsTest, NullServicesAreRefused) {

@@ -103,6 +103,17 @@ TEST_F(QAVEX_CommandsTest, RefusalsAreFailures) {
     }
 }
 
+TEST_F(QAVEX_CommandsTest, ARefusalIsFoundInAnyDepth) {
+    std::string reply = R"(<RESPONSE STATUS="0x0002"/>)";
+    for (const char* const tag : {"<A>", "</A>"}) {
+        std::string tags;
+        for (int level = 0; level < 200000; ++level) tags += tag;
+        reply = tag[1] == '/' ? reply + tags : tags + reply;
+    }
+    SetPowerCapCommand command(transport, 350);
+    EXPECT_EQ(execute(command, reply).getEventCount(), 1u);
+}
+
 TEST_F(QAVEX_CommandsTest, ReadsThePowerCap) {
     const UserMessage missing = Msg::Tavo_QAVEX_Expression % std::string("GET_POWER_CAP/POWER_CAP");
     const struct {

@@ -44,7 +44,7 @@ TEST_F(QAVEX_TransportTest, PassesScriptAndReplyUnderTheLock) {
     EXPECT_EQ(execute(), "RESPONSE 0x0000 No error\nGET_POWER_CAP  \n");
 
     EXPECT_EQ(quilbo.getScript(), "<QAVEX>\n  <LOGIN PASSWORD=\"se&quot;cret\"/>\n</QAVEX>\n");
-    EXPECT_EQ(TextFileAccessor(quilbo.directory / "mode").readContents(), "600\n");
+    EXPECT_EQ(TextFileAccessor(quilbo.directory / "modes").readContents(), "600\n600\n");
     EXPECT_EQ(locks->opened, std::vector<std::string>{"vtuc_bxst_dtcvdkckb"});
     EXPECT_EQ(locks->waits, (std::vector<unsigned int>{300, 300}));
     EXPECT_EQ(locks->held, 0);

@@ -58,11 +58,13 @@ TEST_F(Linux_sysfsBrowserDevicesTest, NVMeDrivesHaveThePCI_AddressOfTheirControl
     fileSystem.link(NAMESPACE + "device/device", "../../../0001:3b:02.1");
     fileSystem.link("/sys/class/block/nvme1n1/device/nvme1/device", "../../../0000:3c:00.0");
     fileSystem.link("/sys/class/block/nvme2n1/device/device", "../../../0000:13c:00.0");
+    fileSystem.link("/sys/class/block/nvme3n1/device/device", "../../../10001:84:00.0");
     UINT16 domain = 9;
     UINT8 bus = 9, device = 9, function = 9;
     const auto getAddress = [&] { return std::vector<int>{domain, bus, device, function}; };
 
-    EXPECT_FALSE(browser.getNvmePciAccessInfo("sda", domain, bus, device, function));
+    for (const char* const name : {"sda", "nvme3n1"})
+        EXPECT_FALSE(browser.getNvmePciAccessInfo(name, domain, bus, device, function)) << name;
     EXPECT_THROW(browser.getNvmePciAccessInfo("nvme2n1", domain, bus, device, function), std::exception);
     EXPECT_EQ(getAddress(), std::vector<int>({9, 9, 9, 9}));
     EXPECT_TRUE(browser.getNvmePciAccessInfo("nvme0n1", domain, bus, device, function));

@@ -104,9 +104,9 @@ UINT32 countSwitchedOffProcessors(const FileSystemOperations& files) {
         return files.readTextFileContents(std::string("/sys/devices/system/cpu/") + name);
     };
     const std::string secondThreads = read("smt/control");
-    if (secondThreads == "off" || secondThreads == "forceoff") return 0;
-    const UINT32 present = countProcessors(read("present"));
-    return present - std::min(present, countProcessors(read("online")));
+    UINT32 expected = countProcessors(read("present"));
+    if (secondThreads == "off" || secondThreads == "forceoff") expected /= 2;
+    return expected - std::min(expected, countProcessors(read("online")));
 }
 
 std::string listDesignations(const ProcessorSockets& sockets) {

@@ -24,14 +24,20 @@ std::optional<SocketAssignment> assignByID(const ProcessorSockets& sockets, ID_F
                                            const std::set<PackageID>& packages,
                                            unsigned int bitsBelowPackage) {
     SocketAssignment result;
+    bool runsSwitchedOff = false;
     for (const ProcessorSocket& socket : sockets) {
         const PackageID package = socket.*id >> bitsBelowPackage;
         if (!packages.contains(package))
             result.missing.push_back(socket);
         else if (!result.handles.emplace(package, socket.handle).second)
             return std::nullopt;
+        else
+            runsSwitchedOff |= socket.isSwitchedOff;
     }
     if (result.handles.size() < packages.size() && !result.missing.empty()) return std::nullopt;
+    // A processor that was never started can have no ID, or one that another got in its place.
+    if (runsSwitchedOff && !std::ranges::all_of(result.missing, &ProcessorSocket::isSwitchedOff))
+        return std::nullopt;
     return result;
 }
 

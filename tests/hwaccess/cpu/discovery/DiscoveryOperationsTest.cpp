@@ -141,6 +141,7 @@ TEST_F(DiscoveryOperationsTest, ProcessorsThatLinuxHasSwitchedOffAreAWarning) {
         {"Several", "0-7,16-23", "0,5,16-17", "notsupported", 16},
         {"SecondThreads", "0-7", "0-3", "off", 4},
         {"SecondThreadsForGood", "0-7", "0-3", "forceoff", 4},
+        {"SecondThreadsAndOneCore", "0-9", "0-3", "off", 5},
     };
     ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
     table.add(ProcessorRecord());

@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "events/Canceled.h"
 #include "mgmt/RIS/Interpreter.h"
 #include "tc/CorvaneTC_UI_Facade.h"
 #include "tc/cpu.h"
@@ -63,9 +64,11 @@ EXPORTED bool IsInitialized() {
 
 EXPORTED const char* ExecuteXMLCommand(const char* xml) {
     std::string reply;
-    {
+    try {
         const Turn turn;
         reply = requireAdapter("ExecuteXMLCommand")->executeXML_Command(toString(xml));
+    } catch (const Canceled&) {
+        if (!CorvaneTC_UI_Facade::haveCallbacksEnded()) throw;  // else it wasn't the host that cancelled
     }
     // The newest adapter keeps it: the host may have started the component anew in its callback. Python's
     // lock is held again, so that no other thread of the host frees the reply before this one has it.

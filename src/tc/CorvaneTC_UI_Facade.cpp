@@ -1,13 +1,18 @@
 #include "tc/CorvaneTC_UI_Facade.h"
 
+#include <cxxabi.h>
+#include <unistd.h>
+
 #include <boost/make_shared.hpp>
 #include <boost/thread/lock_guard.hpp>
 #include <boost/thread/synchronized_value.hpp>
 #include <boost/thread/thread.hpp>
 
+#include <atomic>
 #include <set>
 #include <stdexcept>
 
+#include "events/Canceled.h"
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
 #include "foundation/OnScopeExit.h"
@@ -39,6 +44,18 @@ typedef boost::synchronized_value<std::multiset<boost::thread::id>> ThreadList;
 /// command can outlive the exit.
 ThreadList& callbackThreads = *new ThreadList;
 
+std::atomic<bool> haveEnded = false;
+
+/// Python, when it ends, unwinds a thread that is in its code. The process wouldn't survive that here, where
+/// all exceptions are caught: the thread stops instead.
+const char* callHost(HostCallback callback, const std::string& text) {
+    try {
+        return callback(text.c_str());
+    } catch (const abi::__forced_unwind&) {
+        while (true) ::pause();
+    }
+}
+
 }  // namespace
 
 CorvaneTC_UI_Facade::CorvaneTC_UI_Facade(const std::string& title, const UserMessageStringifier& stringifier,
@@ -48,15 +65,24 @@ CorvaneTC_UI_Facade::CorvaneTC_UI_Facade(const std::string& title, const UserMes
 XML_ElementPtr CorvaneTC_UI_Facade::doCallback(const XML_Element& document) {
     const Lock lock(callbackMutex);
     if (!callback) return XML_ElementPtr();
+    if (haveEnded) throw Canceled();
     const std::string text = XML_TextNormalizer::replaceForeignCharacters(Utility::stringify(document));
     callbackThreads->insert(boost::this_thread::get_id());
     const OnScopeExit end([] { callbackThreads->extract(boost::this_thread::get_id()); });
-    const char* const reply = callback(text.c_str());
+    const char* const reply = callHost(callback, text);
     return reply ? XML_ParserStub().parseString(reply) : XML_ElementPtr();
 }
 
 bool CorvaneTC_UI_Facade::isInCallback() {
     return callbackThreads->contains(boost::this_thread::get_id());
+}
+
+void CorvaneTC_UI_Facade::endCallbacks() {
+    haveEnded = true;
+}
+
+bool CorvaneTC_UI_Facade::haveCallbacksEnded() {
+    return haveEnded;
 }
 
 void CorvaneTC_UI_Facade::checkForCancelation() {

@@ -34,6 +34,9 @@ public:
 
     /// Whether the calling thread runs the callback, for whichever command.
     static bool isInCallback();
+    /// For the end of the component: from then on all calls throw `Canceled` instead.
+    static void endCallbacks();
+    static bool haveCallbacksEnded();
 
 private:
     /// The host's reply, null when there is none.

@@ -31,6 +31,8 @@
 #include "hwaccess/cpu/tests/CPU_TestBuilder.h"
 #include "hwaccess/cpu/tests/OwedSettings.h"
 #include "mgmt/ManagementProcessorLock.h"
+#include "mgmt/RIS/ExitHandler.h"
+#include "mgmt/RIS/Interpreter.h"
 #include "mgmt/Tavo_OperationsFactory.h"
 #include "model/Checksums.h"
 #include "model/DeviceIdentifierGenerator.h"
@@ -45,6 +47,7 @@
 #include "tc/CorvaneTC_CatalogModule.h"
 #include "tc/CorvaneTC_ID_Module.h"
 #include "tc/CorvaneTC_RunTestModule.h"
+#include "tc/CorvaneTC_UI_Facade.h"
 #include "tc/DeviceDiagnosabilityEvaluator.h"
 #include "tc/DeviceXMLifier.h"
 #include "tc/EventXMLifier.h"
@@ -60,11 +63,12 @@ boost::shared_ptr<IPMI::IPMI_OperationsFactory> createIPMI_OperationsFactory() {
     return boost::make_shared<IPMI::IPMI_OperationsFactory>();
 }
 
-void endComponent();
+void endWithProcess();
+void endWithPython();
 
 /// At exit everything cleans up in reverse: what exists now is still there when the component ends.
 void watchExit() {
-    std::atexit(endComponent);
+    std::atexit(endWithProcess);
 }
 
 /// Only root can open it. Any file that others can open would let them keep all tests from running.
@@ -116,6 +120,7 @@ struct Services : boost::noncopyable {
         *devicePropertiesAndTestsFileReader};
     TimeOperationsPtr timeOperations = boost::make_shared<CommonTimeOperations>();
     Tavo::Tavo_OperationsFactory tavoOperationsFactory;  // opens a session with the management processor
+    ExitHandler pythonExitHandler{endWithPython};        // comes before the one that ends the session
     SysConfFileReaderPtr sysConfFileReader = fileReaderFactory.createSysConfFileReader();
     TextFileAccessor userMessagesFile{"test_components/cpu_UserMessages.xml"};
     UserMessageStringifierImpl userMessageStringifier{
@@ -219,14 +224,14 @@ private:
     const std::string noReply;
 };
 
-/// All that ends with the process, in this order.
+std::recursive_mutex ending;
+
+/// All that ends with the component, in this order.
 void endComponent() {
-    // Kept for good: a second thread that exits, or returns from main(), would end the process too early.
-    static std::recursive_mutex ending;
-    ending.lock();
     static bool hasBegun = false;
     if (std::exchange(hasBegun, true)) return;
-    watchExit();  // for that thread: it waits there
+    watchExit();  // for a second thread that exits: it waits there
+    CorvaneTC_UI_Facade::endCallbacks();
     (void)starting.try_lock_for(LONGEST_START);
     const boost::shared_ptr<TC_Adapter> last = tcAdapter.exchange(boost::make_shared<EndedAdapter>());
     getOwedSettings().payAtExit();
@@ -239,6 +244,23 @@ void endComponent() {
     // A command that still runs, on another thread or in the host's callback, needs its services for good.
     static boost::shared_ptr<TC_Adapter>& inUse = *new boost::shared_ptr<TC_Adapter>;
     if (last.use_count() > 1) inUse = last;
+}
+
+void endWithProcess() {
+    const InterpreterPause pause;
+    // Kept for good: a second thread that exits, or returns from main(), would end the process too early.
+    ending.lock();
+    endComponent();
+}
+
+/// Python ends its other threads, so that a command could never put back what it has changed. Without one the
+/// host may go on when Python has ended.
+void endWithPython() {
+    const InterpreterPause pause;
+    const std::lock_guard<std::recursive_mutex> lock(ending);
+    if (tcAdapter.load().use_count() <= 2) return;  // its own, and this one
+    endComponent();
+    leaveInterpreter();
 }
 
 }  // namespace

@@ -2,9 +2,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <dlfcn.h>
 #include <sched.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <boost/regex.hpp>
 
@@ -19,6 +19,7 @@
 
 #include "LoadedComponent.h"
 #include "events/Canceled.h"
+#include "support/HostsPython.h"
 #include "support/MessageOf.h"
 #include "support/RunCommand.h"
 #include "support/RunDirectory.h"
@@ -223,34 +224,51 @@ TEST_F(EntryPointsTest, ARestartInTheCallbackLeavesTheCommandItsReply) {
     EXPECT_EQ(reply, english);
 }
 
-/// Python's lock, as a host knows it that runs Python.
-struct PythonsLock {
-    int (*take)() = reinterpret_cast<int (*)()>(dlsym(RTLD_DEFAULT, "PyGILState_Ensure"));
-    void (*release)(int) = reinterpret_cast<void (*)(int)>(dlsym(RTLD_DEFAULT, "PyGILState_Release"));
-    int (*isHeld)() = reinterpret_cast<int (*)()>(dlsym(RTLD_DEFAULT, "PyGILState_Check"));
-};
-
 TEST_F(EntryPointsTest, AHostThatHoldsPythonsLockCanUseItInItsCallback) {
     if (!isOnSimulatedServer()) return;
     component.InitializeTCTranslator("en");
-    const PythonsLock lock;
-    const int state = lock.take();
+    const HostsPython python;
+    const int state = python.takeLock();
     component.InitializeTCTranslator("en");
     static int callbacks = 0;
     // Never released; kept where the leak check sees it.
     [[maybe_unused]] static const char* const answer = component.SetCallback([](char const*) -> char* {
         // Some tests call back on threads of their own.
         std::thread([] {
-            const PythonsLock lock;
-            lock.release(lock.take());
+            const HostsPython python;
+            python.releaseLock(python.takeLock());
             ++callbacks;
         }).join();
         return nullptr;
     });
     component.execute("<id/>");
     EXPECT_EQ(callbacks, 1);
-    EXPECT_TRUE(lock.isHeld());
-    lock.release(state);
+    EXPECT_TRUE(python.holdsLock());
+    python.releaseLock(state);
+}
+
+TEST_F(EntryPointsTest, AHostThatExitsWithPythonsLockNeedNotWaitForAStart) {
+    if (!isOnSimulatedServer()) return;
+    const auto end = [&] {
+        component.InitializeTCTranslator("en");
+        const HostsPython python;
+        python.takeLock();
+        python.run(R"(
+import lumra, threading
+opening, exiting = threading.Event(), threading.Event()
+class Session(lumra.RisManager):
+    def __init__(self, *arguments):
+        super().__init__(*arguments)
+        opening.set()
+        exiting.wait()
+lumra.RisManager = Session
+)");
+        std::thread([&] { component.InitializeTCTranslator("en"); }).detach();
+        python.run("opening.wait(); exiting.set()");
+        ::alarm(15);
+        std::exit(0);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(EntryPointsTest, AnUnknownLanguageIsRefused) {

@@ -7,10 +7,13 @@
 #include <filesystem>
 #include <fstream>
 #include <ranges>
+#include <semaphore>
 #include <sstream>
+#include <thread>
 
 #include "LoadedComponent.h"
 #include "simulator/management_processor/State.h"
+#include "support/HostsPython.h"
 #include "support/RunCommand.h"
 #include "support/RunDirectory.h"
 #include "support/SavedDevices.h"
@@ -132,6 +135,28 @@ TEST_P(PowerTestsTest, AHostThatExitsInTheMiddleLeavesTheServerAsItWas) {
             run(GetParam().test, [] { std::exit(7); });
         },
         testing::ExitedWithCode(7), "");
+    EXPECT_EQ(readSettings(), before);
+    EXPECT_EQ(simulator::State().getNumber("sessions", -1), 0);
+}
+
+TEST_P(PowerTestsTest, WhenPythonEndsInTheMiddleTheServerIsAsItWas) {
+    if (!isOnServer()) return runOnItsServer();
+    const std::string before = readSettings();
+    const auto end = [&] {
+        startComponent();
+        const HostsPython python;
+        static std::counting_semaphore changed(0);
+        std::thread([&] {
+            const int state = python.takeLock();
+            run(GetParam().test, [] { changed.release(); });
+            python.releaseLock(state);
+        }).detach();
+        changed.acquire();
+        python.takeLock();
+        python.end();
+        std::_Exit(7);  // without exit handlers, like a program that Ctrl-C ends
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(7), "");
     EXPECT_EQ(readSettings(), before);
     EXPECT_EQ(simulator::State().getNumber("sessions", -1), 0);
 }

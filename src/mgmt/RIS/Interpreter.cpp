@@ -16,6 +16,8 @@ namespace {
 /// first. One that fails late, in the site's own modules, even leaves an interpreter that says it runs.
 constinit std::atomic<const char*> startFailure{nullptr};
 
+constinit std::atomic<bool> hasLeft = false;
+
 /// A host may have loaded the component, and so the interpreter, with local symbols. Python's own extension
 /// modules look for them among the global ones.
 void showInterpreterToItsModules() {
@@ -69,7 +71,11 @@ bool holdsInterpreterLock() {
 }  // namespace
 
 bool interpreterRuns() {
-    return !startFailure && Py_IsInitialized() != 0;
+    return !startFailure && !hasLeft && Py_IsInitialized() != 0;
+}
+
+void leaveInterpreter() {
+    hasLeft = true;
 }
 
 bool startInterpreter() {
@@ -102,7 +108,7 @@ InterpreterLock::InterpreterLock() {
 }
 
 InterpreterLock::~InterpreterLock() {
-    if (state && interpreterRuns()) PyGILState_Release(static_cast<PyGILState_STATE>(*state));
+    if (state && Py_IsInitialized()) PyGILState_Release(static_cast<PyGILState_STATE>(*state));
 }
 
 InterpreterPause::InterpreterPause()

@@ -15,6 +15,8 @@ bool startInterpreter();
 std::string getStartFailure();
 /// Python objects may only be touched while it does.
 bool interpreterRuns();
+/// From then on it counts as ended: Python, which is ending, ends each thread that still asks for its lock.
+void leaveInterpreter();
 
 /// Held around everything that touches Python objects, until the last of them is released. Whoever holds it
 /// may take it again.

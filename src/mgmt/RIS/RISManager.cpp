@@ -131,7 +131,7 @@ void RISManager::open(bool sessionFlag) {
         }
         dbg::info(0) << "RISManager about to login " << std::endl;
         const python::object answer = callMethod(session, "login");
-        exitHandler.install(session);
+        watchExit(session);
         if (!readIfText(session.attr("session_location"), sessionLocation))
             dbg::info(0) << "RISManager unable to get redfish session" << std::endl;
         if (sessionLocation == NO_SESSION_LOCATION) openingStatus.append(explainLogin(answer));
@@ -142,18 +142,13 @@ void RISManager::open(bool sessionFlag) {
     });
 }
 
-void RISManager::ExitHandler::install(const python::object& session) {
+void RISManager::watchExit(const python::object& session) {
     python::dict names;
     names["session"] = session;
     names["opener"] = ::getpid();
     names["getpid"] = python::import("os").attr("getpid");
-    keep(python::eval("lambda: getpid() == opener and session.logout()", names));
-    python::import("atexit").attr("register")(libraryObject());
-}
-
-RISManager::ExitHandler::~ExitHandler() {
-    if (ownsLibraryObject() && interpreterRuns())
-        printPythonErrorsOf([&] { python::import("atexit").attr("unregister")(libraryObject()); });
+    // A Python function: one of the component's own could be gone by then.
+    exitHandler.install(python::eval("lambda: getpid() == opener and session.logout()", names));
 }
 
 RISManager::~RISManager() {
@@ -165,6 +160,7 @@ void RISManager::logout() {
     try {
         const std::unique_ptr<InterprocessScopedLock> lock = createScopedMutexLock();
         printPythonErrorsOf([&] { callMethod(libraryObject(), "logout"); });
+        exitHandler.uninstall();
     } catch (...) {
     }
 }

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "mgmt/ManagementProcessorLock.h"
+#include "mgmt/RIS/ExitHandler.h"
 #include "mgmt/RIS/LibraryResource.h"
 
 class ROM_Manager;
@@ -40,15 +41,9 @@ public:
     void checkValidSession();
 
 private:
-    /// Logs out if the interpreter ends first, as in a host that is Python. It's a Python function: one of
-    /// the component's own could be gone by then.
-    class ExitHandler : LibraryResource {
-    public:
-        void install(const boost::python::api::object& session);
-        ~ExitHandler();
-    };
-
     void open(bool sessionFlag);
+    /// Logs out if the interpreter ends first, as in a host that is Python.
+    void watchExit(const boost::python::api::object& session);
     template <typename Resource>
     boost::shared_ptr<Resource> handOut(const boost::shared_ptr<Resource>& resource);
 

@@ -64,11 +64,15 @@ EXPORTED bool IsInitialized() {
 
 EXPORTED const char* ExecuteXMLCommand(const char* xml) {
     std::string reply;
-    try {
+    {
         const Turn turn;
-        reply = requireAdapter("ExecuteXMLCommand")->executeXML_Command(toString(xml));
-    } catch (const Canceled&) {
-        if (!CorvaneTC_UI_Facade::haveCallbacksEnded()) throw;  // else it wasn't the host that cancelled
+        try {
+            reply = requireAdapter("ExecuteXMLCommand")->executeXML_Command(toString(xml));
+        } catch (const Canceled&) {
+            // Else it wasn't the host that cancelled. Python may end the thread when the turn ends, which no
+            // process survives while an exception is on its way.
+            if (!CorvaneTC_UI_Facade::haveCallbacksEnded()) throw;
+        }
     }
     // The newest adapter keeps it: the host may have started the component anew in its callback. Python's
     // lock is held again, so that no other thread of the host frees the reply before this one has it.

@@ -253,12 +253,16 @@ void endWithProcess() {
     endComponent();
 }
 
-/// Python ends its other threads, so that a command could never put back what it has changed. Without one the
-/// host may go on when Python has ended.
+/// Python ends its other threads, so that a command could never put back what it has changed, nor a start log
+/// out. Without either the host may go on when Python has ended.
 void endWithPython() {
     const InterpreterPause pause;
     const std::lock_guard<std::recursive_mutex> lock(ending);
-    if (tcAdapter.load().use_count() <= 2) return;  // its own, and this one
+    if (const std::unique_lock<std::recursive_timed_mutex> noStart(starting, std::try_to_lock); noStart) {
+        long users = 0;
+        for (const boost::weak_ptr<Services>& services : allServices) users += services.use_count();
+        if (users <= 1) return;  // the component itself
+    }
     endComponent();
     leaveInterpreter();
 }
@@ -272,6 +276,7 @@ boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
     if (dynamic_cast<const EndedAdapter*>(last.get())) return last;
     const std::lock_guard<std::recursive_timed_mutex> lock(starting);
     watchExit();  // the host may exit meanwhile
+    const ExitHandler pythonExitHandler(endWithPython);
     const boost::shared_ptr<Services> services = boost::make_shared<Services>();
     std::erase_if(allServices, [](const auto& entry) { return entry.expired(); });
     allServices.push_back(services);

@@ -97,13 +97,14 @@ protected:
     }
     static void cancel() { component->ExecuteXMLCommand("<cancelTest/>"); }  // throws
 
+    static inline const LoadedComponent* component;
+
 private:
     static char* callback(char const*) {
         if (onChange && readSettings() != settings) onChange();
         return nullptr;
     }
 
-    static inline const LoadedComponent* component;
     static inline std::string settings;  // at the start
     static inline void (*onChange)();
 
@@ -148,7 +149,10 @@ TEST_P(PowerTestsTest, WhenPythonEndsInTheMiddleTheServerIsAsItWas) {
         static std::counting_semaphore changed(0);
         std::thread([&] {
             const int state = python.takeLock();
-            run(GetParam().test, [] { changed.release(); });
+            run(GetParam().test, [] {
+                component->InitializeTCTranslator("en");  // the test goes on in the component before
+                changed.release();
+            });
             python.releaseLock(state);
         }).detach();
         changed.acquire();

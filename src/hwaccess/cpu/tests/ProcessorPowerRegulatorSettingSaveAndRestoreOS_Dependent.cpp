@@ -4,6 +4,7 @@
 #include <boost/regex.hpp>
 
 #include <algorithm>
+#include <atomic>
 
 #include "events/Evt.h"
 #include "events/Msg.h"
@@ -74,14 +75,8 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
     eventStatus = EventStatus();
     findProcessors();
     offerUserspace();
-    const auto unlimited = boost::make_shared<ProcessorList>();
     forEachProcessor([&](const std::string& processor) {
         eventStatus.append(owedSettings.save(limitOf(processor, MINIMUM)));
-        ServerSetting maximum = limitOf(processor, MAXIMUM);
-        maximum.write = [maximum, processor, unlimited](const std::string& original) {
-            return maximum.write((*unlimited)->count(processor) ? NO_LIMIT : original);
-        };
-        eventStatus.append(owedSettings.save(maximum));
         if (!isUserspaceOffered) return;
         const ServerSetting governor = governorOf(processor);
         eventStatus.append(owedSettings.save(governor));
@@ -103,23 +98,27 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
     forEachProcessor([&](const std::string& processor) {
         if (isUserspaceOffered) eventStatus.append(owedSettings.change(governorOf(processor), USERSPACE));
-        if (!eventStatus.hasFailureEvents()) findChosenLimit(processor, *unlimited);
+        if (!eventStatus.hasFailureEvents()) saveMaximum(processor);
     });
 }
 
 /// The file shows the limit in force. Put back, one that heat or the firmware has set would outlast its
-/// reason: only what differs without a limit is somebody's choice.
-void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::findChosenLimit(const std::string& processor,
-                                                                               ProcessorList& unlimited) {
+/// reason: only what differs without a limit is somebody's choice. Both are read at once, since heat ends.
+void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::saveMaximum(const std::string& processor) {
     const ServerSetting maximum = limitOf(processor, MAXIMUM);
+    // No lock: the host may exit in a signal handler while this is put back.
+    const auto isChosen = boost::make_shared<std::atomic<bool>>(true);
+    ServerSetting saved = maximum;
+    saved.write = [maximum, isChosen](const std::string& original) {
+        return maximum.write(*isChosen ? original : NO_LIMIT);
+    };
+    eventStatus.append(owedSettings.save(saved));
     std::string present;
     eventStatus.append(maximum.read(present));
     if (!eventStatus.hasFailureEvents()) eventStatus.append(owedSettings.change(maximum, NO_LIMIT));
     if (eventStatus.hasFailureEvents()) return;
-    if (owedSettings.ignoresChange(maximum))
-        unlimited->insert(processor);
-    else
-        eventStatus.append(owedSettings.change(maximum, present));
+    *isChosen = !owedSettings.ignoresChange(maximum);
+    if (*isChosen) eventStatus.append(owedSettings.change(maximum, present));
 }
 
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::offerUserspace() {

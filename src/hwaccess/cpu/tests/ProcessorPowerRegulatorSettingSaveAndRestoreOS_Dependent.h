@@ -1,8 +1,6 @@
 // The frequencies of all processors, through the kernel's cpufreq files.
 #pragma once
 
-#include <boost/thread/synchronized_value.hpp>
-
 #include <set>
 #include <string>
 #include <vector>
@@ -38,10 +36,8 @@ public:
     virtual EventStatus getEventStatus() { return eventStatus; }
 
 private:
-    typedef boost::synchronized_value<std::set<std::string>> ProcessorList;
-
     void findProcessors();
-    void findChosenLimit(const std::string& processor, ProcessorList& unlimited);
+    void saveMaximum(const std::string& processor);
     /// Loads the governor's module if it takes that.
     void offerUserspace();
     /// Until something fails: the other processors would tell the same.

@@ -1,5 +1,6 @@
 // The tests that change how a server works: each finds what it is for, and leaves the server as it was.
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <thread>
@@ -361,6 +362,27 @@ TEST(PowerTestsTest, AHostThatExitsOnAnotherThreadWaitsForTheChangeInProgress) {
     bench.test = PROC_HOT.make(bench);
     EXPECT_TRUE(bench.run(host));
     EXPECT_TRUE(bench.isAsBefore());
+}
+
+TEST(PowerTestsTest, AHostMayExitInASignalHandlerDuringAnyWrite) {
+    const auto exitAtWrite = [](int write) {
+        alarm(10);  // a lock that is taken twice would wait forever
+        Bench bench;
+        bench.server.onCall = [&](const std::string& operation) {
+            if (operation != "echo" || bench.server.calls[operation] != write) return;
+            bench.owed.payAtExit();
+            std::_Exit(bench.isAsBefore() ? 0 : 1);
+        };
+        bench.test = CPUFREQ.make(bench);
+        RecordingFacade facade;
+        bench.run(facade);
+    };
+    Bench bench;
+    bench.test = CPUFREQ.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    for (int write = 1; write <= bench.server.calls["echo"] && !HasFailure(); ++write)
+        EXPECT_EXIT(exitAtWrite(write), testing::ExitedWithCode(0), "") << write;
 }
 
 TEST(PowerTestsTest, AForkedChildThatExitsPaysNothing) {

@@ -142,11 +142,12 @@ TEST(FrequencyControlTest, OnlyALimitThatSomebodyHasChosenIsPutBack) {
         const char* during;
         const char* afterwards;
         unsigned int cancelAtCall = 0;
+        const char* changesWith = "stress";
     } cases[] = {
         {"Chosen", "7", "9", "9", "7"},          {"ChosenAndHotInBetween", "7", "9", "6", "7"},
         {"HotInBetween", "9", "9", "6", "9"},    {"HotAtTheStart", "9", "6", "9", "9"},
         {"HotAllTheTime", "9", "6", "6", "9"},   {"HotAndCanceledWhileFast", "9", "6", "6", "9", 3},
-        {"HeldAtTheLowest", "9", "1", "1", "9"},
+        {"HeldAtTheLowest", "9", "1", "1", "9"}, {"HotUntilTheFirstChange", "9", "6", "9", "9", 0, "echo"},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);
@@ -155,7 +156,7 @@ TEST(FrequencyControlTest, OnlyALimitThatSomebodyHasChosenIsPutBack) {
         bench.frequencies->execute(std::string("echo ") + row.chosen + " > " + FrequencyFiles::MAXIMUM);
         bench.frequencies->execute(std::string("echo performance > ") + FrequencyFiles::GOVERNOR[0]);
         bench.server.onCall = [&](const std::string& operation) {
-            if (operation == "stress") bench.frequencies->highest = row.during;
+            if (operation == row.changesWith) bench.frequencies->highest = row.during;
         };
         bench.test = CPUFREQ.make(bench);
         RecordingFacade facade;

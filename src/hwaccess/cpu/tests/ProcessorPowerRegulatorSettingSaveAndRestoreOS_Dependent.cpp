@@ -214,8 +214,8 @@ ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::limitOf(
     limit.write = [write = limit.write, governor = governorOf(processor)](const std::string& frequency) {
         const EventStatus status = write(frequency);
         std::string present;
-        if (!status.hasFailureEvents() && !governor.read(present).hasFailureEvents()) governor.write(present);
-        return status;
+        if (status.hasFailureEvents() || governor.read(present).hasFailureEvents()) return status;
+        return governor.write(present);
     };
     return limit;
 }

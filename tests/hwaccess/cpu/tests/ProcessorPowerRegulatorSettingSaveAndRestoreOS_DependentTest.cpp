@@ -168,6 +168,22 @@ TEST(FrequencyControlTest, OnlyALimitThatSomebodyHasChosenIsPutBack) {
     }
 }
 
+TEST(FrequencyControlTest, AChosenLimitIsPutBackThoughLinuxAppliesNoneLate) {
+    Bench bench;
+    bench.frequencies->write("scaling_max_freq", "7");
+    const auto settings = bench.getSettings();
+    bench.server.onCall = [&](const std::string& operation) {
+        // The governor after the first "no limit".
+        if (operation != "echo" || bench.server.calls[operation] != 3) return;
+        bench.server.refused[operation] = 1;
+        bench.frequencies->files->write(FrequencyFiles::MAXIMUM, "7\n");
+    };
+    bench.test = CPUFREQ.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(bench.getSettings(), settings);
+}
+
 TEST(FrequencyControlTest, AMinimumIsPutBackThoughHeatHidesIt) {
     const std::string online = "/sys/devices/system/cpu/cpu1/online";
     Bench bench;

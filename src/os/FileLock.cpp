@@ -19,8 +19,7 @@ bool FileLock::take() {
 
 void FileLock::release() {
     if (descriptor == -1) return;
-    // A forked child shares the lock: closed alone, it would be held as long as the child lives, and what the
-    // child unlocks is its parent's.
+    // A forked child shares the lock: closing isn't enough while it lives, and only the parent may end it.
     if (owner.isThisOne()) ::flock(descriptor, LOCK_UN);
     ::close(descriptor);
     descriptor = -1;

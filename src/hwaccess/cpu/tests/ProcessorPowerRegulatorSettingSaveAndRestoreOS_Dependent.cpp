@@ -75,7 +75,7 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
     eventStatus = EventStatus();
     findProcessors();
     offerUserspace();
-    forEachProcessor([&](const std::string& processor) {
+    forEachProcessor([this](const std::string& processor) {
         eventStatus.append(owedSettings.save(limitOf(processor, MINIMUM)));
         if (!isUserspaceOffered) return;
         const ServerSetting governor = governorOf(processor);
@@ -96,7 +96,7 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
         withChosenFrequency.insert(processor);
     });
     dbg::info(0) << "Cycling through all cpus..." << std::endl;
-    forEachProcessor([&](const std::string& processor) {
+    forEachProcessor([this](const std::string& processor) {
         if (isUserspaceOffered) eventStatus.append(owedSettings.change(governorOf(processor), USERSPACE));
         if (!eventStatus.hasFailureEvents()) saveMaximum(processor);
     });

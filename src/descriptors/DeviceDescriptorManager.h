@@ -2,7 +2,6 @@
 #pragma once
 
 #include <boost/noncopyable.hpp>
-#include <boost/shared_ptr.hpp>
 
 #include <string>
 
@@ -17,5 +16,3 @@ public:
     /// Empty for all but hard drives and their carriers.
     virtual std::string getLocation(const DiscoveredDevice& device) const = 0;
 };
-
-typedef boost::shared_ptr<DeviceDescriptorManager> DeviceDescriptorManagerPtr;

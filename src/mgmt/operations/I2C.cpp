@@ -1,8 +1,8 @@
 #include "mgmt/operations/I2C.h"
-#include "foundation/MultiByte.h"
 
 #include <algorithm>
 
+#include "foundation/MultiByte.h"
 #include "mgmt/operations/I2C_Requests.h"
 
 namespace Tavo {

@@ -1,23 +1,14 @@
 """The state that the stand-ins of the management processor share, as State.h describes it."""
+import ast
 import os
 import time
 
 
 def _read_usual_values():
-    """Values.def is C++ and, without its comments, Python. Only C++ needs the names that come first."""
-
-    class Names(dict):
-        def __missing__(self, name):
-            return name
-
-    values = {}
-
-    def value(name, key, usual):
-        values[key] = str(usual)
-
+    """Without its comments, Values.def is Python, too: calls with a C++ name, a key and a value."""
     with open(os.path.join(os.path.dirname(__file__), "Values.def"), encoding="utf-8") as lines:
-        exec("".join(line for line in lines if not line.startswith("//")), {}, Names(VALUE=value))
-    return values
+        calls = ast.parse("".join(line for line in lines if not line.startswith("//"))).body
+    return {key.value: str(usual.value) for _, key, usual in (call.value.args for call in calls)}
 
 
 USUAL = _read_usual_values()

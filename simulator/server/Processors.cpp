@@ -14,8 +14,6 @@ typedef TestedProcess::Milliseconds Milliseconds;
 constexpr Milliseconds BETWEEN_LOOKS(80);
 /// Found at work so many times in a row: a stress is, the answer to a command isn't.
 constexpr unsigned int HARD_WORK = 2;
-/// Of the time: on a busy machine even a stress gets little more.
-constexpr double LEAST_SHARE = 0.1;
 
 std::vector<fs::path> findFiles(const std::string& pattern) {
     glob_t found = {};
@@ -47,11 +45,8 @@ void countUp(const fs::path& path) {
 }  // namespace
 
 void Processors::execute(const TestedProcess& process) const {
-    Milliseconds before(0);
     for (unsigned int timesAtWork = 0; process.runFor(BETWEEN_LOOKS);) {
-        const Milliseconds now = process.getProcessorTime();
-        timesAtWork = now - before > BETWEEN_LOOKS * LEAST_SHARE ? timesAtWork + 1 : 0;
-        before = now;
+        timesAtWork = process.isAtWork() ? timesAtWork + 1 : 0;
         if (timesAtWork >= HARD_WORK) recordWork();
     }
 }

@@ -5,11 +5,12 @@
 #include <sys/prctl.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
-#include <time.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <cstdio>
+#include <filesystem>
+#include <fstream>
 #include <stdexcept>
 
 namespace {
@@ -43,11 +44,18 @@ bool TestedProcess::runFor(Milliseconds time) const {
     return ::poll(&end, 1, static_cast<int>(time.count())) <= 0;
 }
 
-TestedProcess::Milliseconds TestedProcess::getProcessorTime() const {
-    clockid_t clock;
-    timespec used = {};
-    if (::clock_getcpuclockid(id, &clock) == 0) ::clock_gettime(clock, &used);
-    return std::chrono::seconds(used.tv_sec) + std::chrono::nanoseconds(used.tv_nsec);
+bool TestedProcess::isAtWork() const {
+    std::error_code error;  // the process, or a thread, can end meanwhile
+    const std::string threads = "/proc/" + std::to_string(id) + "/task";
+    for (std::filesystem::directory_iterator thread(threads, error), end; !error && thread != end;
+         thread.increment(error)) {
+        std::ifstream file(thread->path() / "stat");
+        std::string status;
+        std::getline(file, status);
+        // "1 (name) R ...": the name may contain anything.
+        if (status.find(") R ", status.rfind(')')) != std::string::npos) return true;
+    }
+    return false;
 }
 
 int TestedProcess::getExitCode() {

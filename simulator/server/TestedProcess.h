@@ -17,8 +17,8 @@ public:
 
     /// False when the process has ended before.
     bool runFor(Milliseconds time) const;
-    /// What all its threads have used, without waiting for processors that others use.
-    Milliseconds getProcessorTime() const;
+    /// Whether a thread runs, or would if others left it a processor.
+    bool isAtWork() const;
     /// Waits for the end: the exit code; 128 and the signal's number when a signal ended it.
     int getExitCode();
 

@@ -1,6 +1,7 @@
 #include "tc/cpu.h"
 
 #include <boost/make_shared.hpp>
+#include <boost/regex.hpp>
 #include <boost/weak_ptr.hpp>
 
 #include <chrono>
@@ -280,6 +281,9 @@ boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
     const boost::shared_ptr<Services> services = boost::make_shared<Services>();
     std::erase_if(allServices, [](const auto& entry) { return entry.expired(); });
     allServices.push_back(services);
-    watchExit();  // after OpenSSL, which the session has loaded and needs for its end
+    // What is needed to the end must be there before the component asks to be told of it: OpenSSL, which the
+    // session has loaded, and the data that Boost makes with the first regular expression.
+    (void)boost::regex("x");
+    watchExit();
     return boost::shared_ptr<TC_Adapter>(services, &services->adapter);
 }

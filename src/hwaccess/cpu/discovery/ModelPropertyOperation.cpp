@@ -6,6 +6,7 @@
 
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 #include "hwaccess/cpu/Command/CPUID/CommonCommands.h"
 #include "hwaccess/cpu/discovery/ExecutedCommand.h"
@@ -35,10 +36,9 @@ std::string ModelPropertyCpuinfoStrategy::getModel() const {
 }
 
 ModelPropertyStrategyPtr ModelPropertyStrategyFactory::createCpuinfoStrategy() const {
-    static const FileSystemOperationsPtr fileSystem = FileSystemOperationsFactory().create();
-    static const boost::shared_ptr<IO_ConnectionOperations> connections =
-        IO_ConnectionOperationsFactory().create();
-    static const auto deviceProperties = boost::make_shared<Linux_DeviceProperties>();
+    static const auto& fileSystem = *lasting(FileSystemOperationsFactory().create());
+    static const auto& connections = *lasting(IO_ConnectionOperationsFactory().create());
+    static const auto& deviceProperties = *lasting(boost::make_shared<Linux_DeviceProperties>());
     const auto browser = boost::make_shared<Linux_sysfsBrowser>(boost::cref(*fileSystem),
                                                                 boost::cref(*connections), deviceProperties);
     return boost::make_shared<ModelPropertyCpuinfoStrategy>(

@@ -282,8 +282,8 @@ boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
     std::erase_if(allServices, [](const auto& entry) { return entry.expired(); });
     allServices.push_back(services);
     // What is needed to the end must be there before the component asks to be told of it: OpenSSL, which the
-    // session has loaded, and the data that Boost makes with the first regular expression.
-    (void)boost::regex("x");
+    // session has loaded, and the data that Boost makes with the first regular expression and its match.
+    boost::regex_match("x", boost::regex("x"));
     watchExit();
     return boost::shared_ptr<TC_Adapter>(services, &services->adapter);
 }

@@ -27,18 +27,18 @@ UINT32 countProcessors(const std::string& list) {
 /// be in entries of both kinds.
 UINT32 countEnabledProcessors(const ByteVector& table) {
     constexpr std::size_t FIRST_ENTRY = 44;
-    constexpr UINT8 NOBODY = 0xFF;  // an ID that no processor has
     std::set<UINT32> apicIDs;
     for (std::size_t start = FIRST_ENTRY; start + 2 <= table.size();) {
         const UINT8* const entry = &table[start];
         const UINT8 type = entry[0], length = entry[1];
         start += length;
         if (length < 2 || start > table.size()) break;
-        if (type == 0 && length >= 8 && entry[4] & 1 && entry[3] != NOBODY) apicIDs.insert(entry[3]);
+        // IDs of nothing but ones belong to no processor.
+        if (type == 0 && length >= 8 && entry[4] & 1 && entry[3] != 0xFF) apicIDs.insert(entry[3]);
         if (type == 9 && length >= 16 && entry[8] & 1) {
             UINT32 apicID;
             std::memcpy(&apicID, entry + 4, sizeof apicID);
-            apicIDs.insert(apicID);
+            if (apicID != 0xFFFFFFFF) apicIDs.insert(apicID);
         }
     }
     return static_cast<UINT32>(apicIDs.size());

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <dlfcn.h>
+#include <malloc.h>
 #include <sched.h>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -268,6 +269,43 @@ lumra.RisManager = Session
         std::thread([&] { component.InitializeTCTranslator("en"); }).detach();
         python.run("opening.wait(); exiting.set()");
         ::alarm(15);
+        std::exit(0);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+}
+
+TEST_F(EntryPointsTest, AHostMayExitWhileAnotherThreadRunsACommand) {
+    if (!isOnSimulatedServer()) return;
+    const auto end = [&] {
+        ::mallopt(M_PERTURB, 0xA5);  // whoever uses released memory crashes
+        // Without the leak check: nobody releases the reply of a command that ends after the component.
+        std::atexit([] { std::_Exit(0); });
+        component.InitializeTCTranslator("en");
+        component.Initialize(CONFIG);
+        component.execute("<id/>");
+        const HostsPython python;
+        python.takeLock();
+        // The next command reads a file that ends only when the component logs out, at exit. The logout then
+        // waits for the command.
+        python.run(R"(
+import lumra, os, threading
+path = os.environ['UMOCKDEV_DIR'] + '/sys/devices/system/cpu/present'
+os.remove(path)
+os.mkfifo(path)
+file, ended = os.open(path, os.O_RDWR), threading.Event()
+def log_out(*_):
+    os.close(file)
+    ended.wait()
+lumra.RisManager._move = log_out
+)");
+        std::thread([&] {
+            component.ExecuteXMLCommand("<id/>");
+            const int state = python.takeLock();
+            python.run("ended.set()");
+            python.releaseLock(state);
+        }).detach();
+        ::alarm(15);
+        python.run("os.write(file, bytes(1 << 17))");  // more than fits in: returns when the command reads
         std::exit(0);
     };
     EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");

@@ -2,6 +2,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <dlfcn.h>
+#include <malloc.h>
 #include <sched.h>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -19,6 +21,7 @@
 
 #include "LoadedComponent.h"
 #include "events/Canceled.h"
+#include "simulator/management_processor/State.h"
 #include "support/HostsPython.h"
 #include "support/MessageOf.h"
 #include "support/RunCommand.h"
@@ -269,6 +272,77 @@ lumra.RisManager = Session
         std::exit(0);
     };
     EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+}
+
+TEST_F(EntryPointsTest, AHostMayExitWhileAnotherThreadRunsACommand) {
+    if (!isOnSimulatedServer()) return;
+    const auto end = [&] {
+        ::mallopt(M_PERTURB, 0xA5);  // whoever uses released memory crashes
+        // Without the leak check: nobody releases the reply of a command that ends after the component.
+        std::atexit([] { std::_Exit(0); });
+        component.InitializeTCTranslator("en");
+        component.Initialize(CONFIG);
+        component.execute("<id/>");
+        const HostsPython python;
+        python.takeLock();
+        // The next command reads a file that ends only when the component logs out, at exit. The logout then
+        // waits for the command.
+        python.run(R"(
+import lumra, os, threading
+path = os.environ['UMOCKDEV_DIR'] + '/sys/devices/system/cpu/present'
+os.remove(path)
+os.mkfifo(path)
+file, ended = os.open(path, os.O_RDWR), threading.Event()
+def log_out(*_):
+    os.close(file)
+    ended.wait()
+lumra.RisManager._move = log_out
+)");
+        std::thread([&] {
+            component.ExecuteXMLCommand("<id/>");
+            const int state = python.takeLock();
+            python.run("ended.set()");
+            python.releaseLock(state);
+        }).detach();
+        ::alarm(15);
+        python.run("os.write(file, bytes(1 << 17))");  // more than fits in: returns when the command reads
+        std::exit(0);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+}
+
+TEST_F(EntryPointsTest, AHostMayUnloadItAndLoadItAgain) {
+    if (!isOnSimulatedServer()) return;
+    const std::string path = directory / "cpu.so";
+    const auto findLibrary = [&] { return dlopen(path.c_str(), RTLD_NOW | RTLD_NOLOAD); };
+    const auto unload = [&] {
+        void* const library = findLibrary();
+        dlclose(library);
+        dlclose(library);  // LoadedComponent keeps it
+        EXPECT_FALSE(findLibrary());
+        EXPECT_EQ(simulator::State().getNumber("sessions"), 0);
+    };
+    const auto run = [&] {
+        unload();
+        for (int round = 1; round <= 3; ++round) {
+            SCOPED_TRACE(round);
+            const LoadedComponent loaded(path);
+            loaded.InitializeTCTranslator("en");
+            loaded.Initialize(CONFIG);
+            EXPECT_THAT(loaded.execute("<id/>"),
+                        testing::AllOf(testing::HasSubstr("<device class=\"processorPackage\""),
+                                       testing::Not(testing::HasSubstr("<error"))));
+            unload();
+            // Python goes through all that it knows, also of the component.
+            const HostsPython python;
+            const int state = python.takeLock();
+            python.run("import gc; gc.collect()");
+            python.releaseLock(state);
+        }
+        // Without the leak check: each round leaves what the component keeps for commands at exit.
+        std::_Exit(HasFailure());
+    };
+    EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(EntryPointsTest, AnUnknownLanguageIsRefused) {

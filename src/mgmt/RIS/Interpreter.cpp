@@ -18,12 +18,12 @@ constinit std::atomic<const char*> startFailure{nullptr};
 
 constinit std::atomic<bool> hasLeft = false;
 
-/// A host may have loaded the component, and so the interpreter, with local symbols. Python's own extension
-/// modules look for them among the global ones.
-void showInterpreterToItsModules() {
-    Dl_info interpreter;
-    if (dladdr(reinterpret_cast<void*>(&Py_IsInitialized), &interpreter) != 0)
-        dlopen(interpreter.dli_fname, RTLD_NOLOAD | RTLD_LAZY | RTLD_GLOBAL);
+/// Opens the library of a function once more, for good.
+template <typename Function>
+void reopenLibraryOf(Function* function, int flags) {
+    Dl_info library;
+    if (dladdr(reinterpret_cast<void*>(function), &library) != 0)
+        dlopen(library.dli_fname, RTLD_NOLOAD | RTLD_LAZY | flags);
 }
 
 /// Unlike Py_Initialize, this leaves the process alive when the interpreter can't start.
@@ -80,10 +80,14 @@ void leaveInterpreter() {
 
 bool startInterpreter() {
     setForeignExceptionArm(eventOfPythonError);
+    // Python never forgets the types of Boost.Python. They must stay when a host unloads the component.
+    reopenLibraryOf(boost::python::throw_error_already_set, RTLD_NODELETE);
     if (interpreterRuns()) return true;
     if (startFailure) return false;
 
-    showInterpreterToItsModules();
+    // A host may have loaded the component, and so the interpreter, with local symbols. Python's own
+    // extension modules look for them among the global ones.
+    reopenLibraryOf(Py_IsInitialized, RTLD_GLOBAL);
     struct sigaction interrupt = {};
     sigaction(SIGINT, nullptr, &interrupt);
     const PyStatus status = initialize();

@@ -1,4 +1,5 @@
-// The component as a host sees it: a library, loaded at run time, with eight functions.
+// The component as a host sees it: a library, loaded at run time, with eight functions. TestSession.cpp shows
+// the commands. To catch `Canceled`, a host links src/events/Canceled.cpp.
 #pragma once
 
 #include <boost/noncopyable.hpp>
@@ -12,6 +13,11 @@ std::string makeAttribute(const std::string& name, const std::string& value);
 /// The library stays loaded until the process ends. It reads its data files from the working directory.
 class LoadedComponent : boost::noncopyable {
 public:
+    /// Gets XML: `diagUpdate` tells of progress, `diagPrompt` asks, any other tag only gives the chance to
+    /// cancel. Returns null, or an answer that stays the host's own: `<promptResponse value="..."/>`. All
+    /// else is an error.
+    typedef char* (*Callback)(char const* xml);
+
     /// The one that was built together with the running program.
     static std::filesystem::path builtLibrary();
 
@@ -22,8 +28,13 @@ public:
     void (*Initialize)(const char* configXml);
     void (*Uninitialize)(const char* configXmlOrNull);
     bool (*IsInitialized)();
+    /// One command at a time. Only the callback may send others: `<cancelTest/>` throws `Canceled` there,
+    /// which must pass through it. A test ends and still gives its reply; out of `id`, `Canceled` comes to
+    /// the host again.
     const char* (*ExecuteXMLCommand)(const char* xml);
-    char* (*SetCallback)(char* (*callback)(char const*));
+    /// Several threads call back, one at a time: a lock that the host holds around its command would stop
+    /// them.
+    char* (*SetCallback)(Callback callback);
     void (*FreeLastExecuteXMLCommandResult)();
     void (*FreeLastSetCallbackResult)();
 

@@ -78,10 +78,11 @@ void ThreadGroup::launchThreadOnLogicalProcessor(const Job& job, LogicalProcesso
         }
         outcome->endPinning(true);
         job();
-        if (!context->isStillPinned())
-            throw err::OperatingSystemError(
-                "virtual void ThreadGroup::launchThreadOnLogicalProcessor(const Job&, LogicalProcessorIndex)",
-                "The thread had to leave logical processor " + std::to_string(index));
+        if (context->isStillPinned()) return;
+        threadOperations.createThreadAffinityContext(index);  // throws for a processor that is gone
+        throw err::OperatingSystemError(
+            "virtual void ThreadGroup::launchThreadOnLogicalProcessor(const Job&, LogicalProcessorIndex)",
+            "The thread had to leave logical processor " + std::to_string(index));
     });
     ++pinnedThreads;
 }

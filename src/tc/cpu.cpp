@@ -105,7 +105,7 @@ struct Services : boost::noncopyable {
     XML_DiscoveryRepositoryDataSource discoveryRepositoryDataSource;
     DiscoveryRepositoryImpl discoveryRepository;
     boost::shared_ptr<ThreadOperations> threadOperations = boost::make_shared<ThreadOperations>();
-    cpu::MSR::MSR_TransportFactory msrTransportFactory{*ioConnectionOperations};
+    cpu::MSR::MSR_TransportFactory msrTransportFactory{*ioConnectionOperations, *threadOperations};
     cpu::MSR::MSR_CommandFactory msrCommandFactory;
     cpu::ConfigSpace::ConfigSpaceTransportFactory configSpaceTransportFactory{*ioConnectionOperations};
     cpu::ConfigSpace::ConfigSpaceCommandFactory configSpaceCommandFactory;

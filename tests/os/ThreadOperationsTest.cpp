@@ -25,6 +25,15 @@ extern "C" int sched_getaffinity(pid_t thread, std::size_t size, cpu_set_t* mask
     return -1;
 }
 
+/// Refuses every processor as one that is offline.
+std::atomic<bool> areProcessorsGone = false;
+
+extern "C" int sched_setaffinity(pid_t thread, std::size_t size, const cpu_set_t* mask) noexcept {
+    if (!areProcessorsGone) return syscall(SYS_sched_setaffinity, thread, size, mask) < 0 ? -1 : 0;
+    errno = EINVAL;
+    return -1;
+}
+
 namespace {
 
 /// The processors that the calling thread may use.
@@ -106,10 +115,20 @@ TEST_F(ThreadOperationsTest, AThreadThatLeavesItsProcessorEndsWithAnException) {
     AffinityMask all = {};
     sched_getaffinity(0, sizeof all, all.data());
     // As Linux does with the threads of a processor that goes offline.
-    group->launchThreadOnLogicalProcessor([&] { sched_setaffinity(0, sizeof all, all.data()); },
-                                          processors.back());
-    group->joinAll();
+    const auto leaveProcessor = [&](bool isGone) {
+        group->launchThreadOnLogicalProcessor(
+            [&] {
+                sched_setaffinity(0, sizeof all, all.data());
+                areProcessorsGone = isGone;
+            },
+            processors.back());
+        group->joinAll();
+        areProcessorsGone = false;
+    };
+    leaveProcessor(false);
     EXPECT_THROW(group->rethrowException(), err::OperatingSystemError);
+    leaveProcessor(true);
+    EXPECT_THROW(group->rethrowException(), err::SoftwareInvalidArgument);
 }
 
 TEST_F(ThreadOperationsTest, AFailedLaunchStartsNoThread) {

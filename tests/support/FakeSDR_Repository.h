@@ -9,6 +9,7 @@
 struct FakeSensorRecord {
     UINT8 number = 1;
     UINT8 sensorType = 0x01;
+    UINT8 readingType = 0x01;  // analog
     UINT8 entityID = 0x03;
     UINT8 entityInstance = 1;
     UINT8 ownerID = 0x20;
@@ -38,7 +39,7 @@ private:
         record[8] = entityID;
         record[9] = entityInstance;
         record[12] = sensorType;
-        record[13] = 0x01;
+        record[13] = readingType;
         record[21] = 1;
         record[nameCodeByte - 1] = nameCode;
         record.insert(record.end(), name.begin(), name.end());

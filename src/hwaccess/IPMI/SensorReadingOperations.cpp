@@ -10,6 +10,7 @@ namespace IPMI {
 namespace {
 
 constexpr UINT8 OWN_CONTROLLER = 0x20;
+constexpr UINT8 ANALOG_READING_TYPE = 0x01;  // all others are discrete
 constexpr int RETRIES = 4;
 constexpr unsigned int DEFAULTWAIT = 5000;  // milliseconds
 
@@ -69,7 +70,7 @@ EventStatus IPMI_Operations::getSensorReading(UINT16 recordID, UINT8 sensorNumbe
 
         if (status.hasFailureEvents()) {
             status.append(unavailable);
-        } else if (isDeviceSDR) {
+        } else if (isDeviceSDR && description->getReadingType() != ANALOG_READING_TYPE) {
             reading = command->getDiscreteSensorReading();
         } else {
             const UINT8 rawReading = command->getSensorReading();

@@ -54,14 +54,18 @@ protected:
 
 TEST_F(SensorOperationsTest, AReadingComesInTheSensorsUnit) {
     repository.add(FakeSensorRecord{.number = 7, .factors = {2, 0, 0, 0, 0, 0}}.full());
-    readings[7] = {0, 0x2D, 0x40, 0x03};
+    repository.add(FakeSensorRecord{.number = 8, .readingType = 0x6F}.full());
+    readings[7] = readings[8] = {0, 0x2D, 0x40, 0x03};
     double reading = 0;
     EXPECT_EQ(operations.getSensorReading(0, 7, reading).getEventCount(), 0u);
     EXPECT_EQ(reading, 90);
 
     becomeSensorDevice();
+    reading = 0;
     EXPECT_EQ(operations.getSensorReading(0, 7, reading).getEventCount(), 0u);
-    EXPECT_EQ(reading, 3);  // its states
+    EXPECT_EQ(reading, 90);
+    EXPECT_EQ(operations.getSensorReading(1, 8, reading).getEventCount(), 0u);
+    EXPECT_EQ(reading, 3);  // the states of a discrete sensor
 }
 
 TEST_F(SensorOperationsTest, ASensorWithoutAReadingIsAFailure) {

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <cstdlib>
 #include <map>
 #include <optional>
 #include <ranges>
@@ -23,6 +22,7 @@
 #include "hwaccess/cpu/VendorID.h"
 #include "hwaccess/cpu/discovery/ExecutedCommand.h"
 #include "hwaccess/cpu/discovery/ProcessorSockets.h"
+#include "hwaccess/cpu/discovery/UnusedProcessors.h"
 
 namespace cpu {
 
@@ -86,29 +86,6 @@ std::optional<PackageAddress> findPackage(CPUID::CommandFactory& commands, Event
     return std::nullopt;
 }
 
-/// Of a list such as "0-3,8".
-UINT32 countProcessors(const std::string& list) {
-    UINT32 count = 0;
-    for (const std::string& range : Utility::tokenize(list, ",")) {
-        char* end = nullptr;
-        const unsigned long first = std::strtoul(range.c_str(), &end, 10);
-        count += *end == '-' ? std::strtoul(end + 1, nullptr, 10) - first + 1 : 1;
-    }
-    return count;
-}
-
-/// Linux switches processors off by itself, after too many errors. Where the second threads of all cores are
-/// off, nothing is missing: the cores are tested all the same.
-UINT32 countSwitchedOffProcessors(const FileSystemOperations& files) {
-    const auto read = [&](const char* name) {
-        return files.readTextFileContents(std::string("/sys/devices/system/cpu/") + name);
-    };
-    const std::string secondThreads = read("smt/control");
-    UINT32 expected = countProcessors(read("present"));
-    if (secondThreads == "off" || secondThreads == "forceoff") expected /= 2;
-    return expected - std::min(expected, countProcessors(read("online")));
-}
-
 std::string listDesignations(const ProcessorSockets& sockets) {
     std::vector<std::string> designations;
     for (const ProcessorSocket& socket : sockets)
@@ -140,13 +117,13 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
         bitsBelowPackage = address->bitsBelowPackage;
         --remaining;
     }
-    const UINT32 switchedOff = countSwitchedOffProcessors(fileSystemOperations);
-    if (remaining + switchedOff > 0) {
+    const UINT32 unused = countUnusedProcessors(fileSystemOperations);
+    if (remaining + unused > 0) {
         dbg::info(0) << "This process may not use " << remaining << " of " << online
-                     << " logical processors, and " << switchedOff
-                     << " more are switched off: no test will reach them" << std::endl;
+                     << " logical processors, and Linux doesn't use " << unused
+                     << " more: no test will reach them" << std::endl;
         status.append(Evt::valueNotAvailable +
-                      Msg::actualExpected % (online - remaining) % (online + switchedOff));
+                      Msg::actualExpected % (online - remaining) % (online + unused));
     }
 
     const SMBIOS_TablePtr table = smbiosOperations.createSMBIOS_Table();
@@ -160,7 +137,7 @@ EventStatus DiscoveryOperationsX86::findProcessorPackages(ProcessorPackageHandle
                                                                         static_cast<UINT32>(sockets.size()) %
                                                                         static_cast<UINT32>(found.size());
         // A processor that is just out of reach must not be taken for a missing one, and replaced.
-        if (remaining + switchedOff == 0 && !assigned.missing.empty())
+        if (remaining + unused == 0 && !assigned.missing.empty())
             mismatch = mismatch + Msg::socketsWithoutProcessor % listDesignations(assigned.missing);
         status.append(mismatch);
     }

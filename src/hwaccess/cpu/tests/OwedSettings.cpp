@@ -166,7 +166,7 @@ void OwedSettings::payAtExit() {
     const Lock lock(mutex, LONGEST_WAIT_AT_EXIT);
     if (!lock) return;
     try {
-        payAll();
+        if (!debts.empty()) payAll();  // else another host's test would be refused for a moment
     } catch (...) {
         // Nobody is left to hear of it.
     }

@@ -3,6 +3,7 @@
 #include "events/Errors.h"
 #include "hwaccess/cpu/Command/MSR/MSR_CommandFactory.h"
 #include "support/FakeIO_Connection.h"
+#include "support/FakeThreadOperations.h"
 #include "support/MessageOf.h"
 
 namespace cpu::MSR {
@@ -11,8 +12,9 @@ namespace {
 class MSR_CommandsTest : public testing::Test {
 protected:
     MSR_CommandsTest()
-        : registers(io.device("/dev/cpu/12/msr")), transport(MSR_TransportFactory(io).create(12)) {}
+        : registers(io.device("/dev/cpu/12/msr")), transport(MSR_TransportFactory(io, threads).create(12)) {}
 
+    FakeThreadOperations threads;
     FakeIO_ConnectionOperations io;
     FakeIO_Connection& registers;
     boost::shared_ptr<MSR_Transport> transport;
@@ -101,7 +103,7 @@ TEST_F(MSR_CommandsTest, NoFileStaysOpenBetweenTransfers) {
     factory.createIntelClockModulationCommand__Read()->execute(*transport);
     factory.createIntelClockModulationCommand__Set(Intel::CLOCK_MODULATION_OFF)->execute(*transport);
     EXPECT_FALSE(io.isOpen("/dev/cpu/12/msr"));
-    EXPECT_THROW(MSR_TransportFactory(io).create(13), err::DeviceOrDriverFileDoesNotExistError);
+    EXPECT_THROW(MSR_TransportFactory(io, threads).create(13), err::DeviceOrDriverFileDoesNotExistError);
 }
 
 TEST_F(MSR_CommandsTest, ACutOrFailedTransferIsNoValue) {
@@ -123,6 +125,13 @@ TEST_F(MSR_CommandsTest, ACutOrFailedTransferIsNoValue) {
     EXPECT_THROW(command->execute(*transport), std::runtime_error);
     EXPECT_TRUE(command->isClockModulationEnabled());  // the earlier image stays whole
     EXPECT_EQ(command->getClockModulationDutyCycle(), Intel::DUTY_CYCLE_4_8);
+}
+
+/// Linux takes the file away with the processor that it switches off, and people would look for the driver.
+TEST_F(MSR_CommandsTest, AFailedTransferIsTheProcessorsWhenThatIsGone) {
+    threads.refused = {12};
+    EXPECT_THROW(factory.createIntelClockModulationCommand__Read()->execute(*transport),
+                 err::SoftwareInvalidArgument);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "events/Evt.h"
 #include "events/Msg.h"
 #include "support/FakeIO_Connection.h"
+#include "support/FakeThreadOperations.h"
 #include "support/FakeTimeOperations.h"
 
 namespace cpu {
@@ -19,7 +20,7 @@ protected:
     AMD_DeviceOperationsTest()
         : registers(io.device("/dev/cpu/0/msr")),
           node(io.device("/sys/bus/pci/devices/0000:00:18.3/config")),
-          operations(MSR::MSR_TransportFactory(io).create(0), msrCommands,
+          operations(MSR::MSR_TransportFactory(io, threads).create(0), msrCommands,
                      ConfigSpace::ConfigSpaceTransportFactory(io).create(
                          PCI::PCI_Header(0, 0x18, 3, 0x1022, 0, 0, 0, 0, 0, 0, 0, 0)),
                      nodeCommands, time) {
@@ -29,6 +30,7 @@ protected:
         });
     }
 
+    FakeThreadOperations threads;
     FakeIO_ConnectionOperations io;
     FakeIO_Connection& registers;
     FakeIO_Connection& node;

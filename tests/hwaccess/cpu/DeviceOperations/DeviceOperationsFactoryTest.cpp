@@ -18,7 +18,7 @@ namespace {
 class DeviceOperationsFactoryTest : public testing::Test {
 protected:
     DeviceOperationsFactoryTest()
-        : msrTransports(io),
+        : msrTransports(io, threads),
           configTransports(io),
           nodeTransports(configTransports, pci, cpuid),
           factory(msrTransports, msrCommands, nodeTransports, nodeCommands, threads, cpuid, time, files) {

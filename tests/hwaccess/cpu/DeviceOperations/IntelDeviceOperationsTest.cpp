@@ -6,6 +6,7 @@
 #include "events/Msg.h"
 #include "support/FakeFileSystem.h"
 #include "support/FakeIO_Connection.h"
+#include "support/FakeThreadOperations.h"
 #include "support/ScriptedCPUID.h"
 
 namespace cpu {
@@ -19,13 +20,14 @@ class IntelDeviceOperationsTest : public testing::Test {
 protected:
     IntelDeviceOperationsTest()
         : registers(io.device("/dev/cpu/0/msr")),
-          operations(0, MSR::MSR_TransportFactory(io).create(0), commands, cpuid, files) {
+          operations(0, MSR::MSR_TransportFactory(io, threads).create(0), commands, cpuid, files) {
         registers.setRegister(CORE, VALID, FakeIO_Connection::clearLogs);
         registers.setRegister(PACKAGE, 0, FakeIO_Connection::clearLogs);
         registers.setRegister(0x1A2, 95 << 16);
     }
     void setPackageThermal(bool available) { cpuid.answer(6, {.eax = available ? 0x40u : 0u}); }
 
+    FakeThreadOperations threads;
     FakeIO_ConnectionOperations io;
     FakeIO_Connection& registers;
     MSR::MSR_CommandFactory commands;
@@ -181,7 +183,8 @@ TEST_F(IntelDeviceOperationsTest, AFailedAccessIsReportedAndLeavesTheOutputAlone
     registers.setTransferLimit(8);
     setPackageThermal(true);
     io.device("/dev/cpu/1/msr").setRegister(PACKAGE, 0);
-    IntelDeviceOperations withoutTarget(1, MSR::MSR_TransportFactory(io).create(1), commands, cpuid, files);
+    IntelDeviceOperations withoutTarget(1, MSR::MSR_TransportFactory(io, threads).create(1), commands, cpuid,
+                                        files);
     EXPECT_TRUE(withoutTarget.getCurrentTemperature(degrees).hasFailureEvents());
     EXPECT_EQ(degrees, 1);
 }

@@ -155,6 +155,37 @@ TEST_F(DiscoveryOperationsTest, ProcessorsThatLinuxHasSwitchedOffAreAWarning) {
     }
 }
 
+TEST_F(DiscoveryOperationsTest, ProcessorsThatLinuxWasToldToLeaveOutAreAWarning) {
+    ScriptedCPUID cpuid(AMD_VENDOR_ID, 0x0D, 0x8000001E);
+    files.write("/sys/devices/system/cpu/present", "0-3");
+    files.write("/sys/devices/system/cpu/online", "0-3");
+    // Five processors: two of them are in entries of both kinds. Three places are empty.
+    const std::string entries[] = {{0, 8, 0, 0x00, 1, 0, 0, 0},
+                                   {0, 8, 1, 0x02, 1, 0, 0, 0},
+                                   {0, 8, 2, 0x04, 1, 0, 0, 0},
+                                   {0, 8, 3, 0x06, 0, 0, 0, 0},
+                                   {0, 8, 3, '\xFF', 1, 0, 0, 0},
+                                   {1, 4, 0, 0},
+                                   {9, 16, 0, 0, 0x02, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0},
+                                   {9, 16, 0, 0, 0x04, 0, 0, 0, 1, 0, 0, 0, 2, 0, 0, 0},
+                                   {9, 16, 0, 0, 0x08, 0, 0, 0, 1, 0, 0, 0, 4, 0, 0, 0},
+                                   {9, 16, 0, 0, 0x04, 1, 0, 0, 1, 0, 0, 0, 5, 0, 0, 0},
+                                   {9, 16, 0, 0, 0x05, 1, 0, 0, 0, 0, 0, 0, 6, 0, 0, 0}};
+    std::string list(44, '\0');
+    for (const std::string& entry : entries) list += entry;
+    table.add(ProcessorRecord());
+    table.add(ProcessorRecord{.socketDesignation = "Proc 2", .status = 3});
+    for (const std::string& damage : {std::string(), std::string(2, '\0'), std::string("\0\x08", 2)}) {
+        files.write("/sys/firmware/acpi/tables/APIC", list + damage);
+        find(cpuid);
+        // No socket is named: its processor is only out of reach.
+        EXPECT_EQ(
+            status.getAllEvents(),
+            (std::vector<Event>{Evt::valueNotAvailable + Msg::actualExpected % 4u % 5u,
+                                Evt::smbiosProcessorPackageCountMismatch + Msg::cpuSMBIOS_CPUID % 2u % 1u}));
+    }
+}
+
 TEST_F(DiscoveryOperationsTest, IntelPackagesComeFromTheLeavesThatTheProcessorHas) {
     struct Case {
         const char* name;

@@ -50,7 +50,7 @@ protected:
     FakePCI_Operations pci;
     const boost::shared_ptr<FakeTimeOperations> time = boost::make_shared<FakeTimeOperations>(1000);
     const boost::shared_ptr<FakeThreadOperations> threads = boost::make_shared<FakeThreadOperations>();
-    MSR::MSR_TransportFactory msrTransports{io};
+    MSR::MSR_TransportFactory msrTransports{io, *threads};
     MSR::MSR_CommandFactory msrCommands;
     ConfigSpace::ConfigSpaceTransportFactory configTransports{io};
     ScriptedCPUID cpuid;

@@ -1,10 +1,12 @@
 // Moves the model-specific registers of one logical processor.
 #pragma once
 
+#include <boost/function.hpp>
 #include <boost/noncopyable.hpp>
 #include <boost/shared_ptr.hpp>
 
 #include "hwaccess/cpu/Command/RegisterFile.h"
+#include "os/ThreadOperations.h"
 
 namespace cpu::MSR {
 
@@ -19,26 +21,30 @@ public:
 /// Goes through the msr driver, which works on that processor whatever processor the caller runs on.
 class LinuxMSR_Transport : public MSR_Transport {
 public:
-    LinuxMSR_Transport(IO_ConnectionOperations& operations, unsigned long logicalProcessor);
-    void executeRead(UINT32 registerNumber, ByteBuffer& buffer) override {
-        file.read(registerNumber, buffer);
-    }
-    void executeWrite(UINT32 registerNumber, const ByteBuffer& buffer) override {
-        file.write(registerNumber, buffer);
-    }
+    LinuxMSR_Transport(IO_ConnectionOperations& operations, ThreadOperations& threadOperations,
+                       unsigned long logicalProcessor);
+    void executeRead(UINT32 registerNumber, ByteBuffer& buffer) override;
+    void executeWrite(UINT32 registerNumber, const ByteBuffer& buffer) override;
 
 private:
+    /// A failure is the processor's when that is gone: Linux takes the file away with it.
+    void transfer(const boost::function<void()>& action) const;
+
+    ThreadOperations& threadOperations;
+    const unsigned long logicalProcessor;
     RegisterFile file;
 };
 
 class MSR_TransportFactory : boost::noncopyable {
 public:
-    explicit MSR_TransportFactory(IO_ConnectionOperations& operations) : operations(operations) {}
+    MSR_TransportFactory(IO_ConnectionOperations& operations, ThreadOperations& threadOperations)
+        : operations(operations), threadOperations(threadOperations) {}
     virtual ~MSR_TransportFactory() {}
     virtual boost::shared_ptr<MSR_Transport> create(unsigned long logicalProcessor);
 
 private:
     IO_ConnectionOperations& operations;
+    ThreadOperations& threadOperations;
 };
 
 }  // namespace cpu::MSR

@@ -4,6 +4,7 @@
 
 #include "datafiles/EncodedForm.h"
 #include "events/Errors.h"
+#include "foundation/Lasting.h"
 #include "model/PropertyName.h"
 #include "xml/XML_ParserStub.h"
 
@@ -11,9 +12,9 @@ namespace {
 
 typedef DevicePropertiesAndTestsFileReader Reader;
 
-const std::string CLASS_NAME = "DevicePropertiesAndTestsFileReader::";
-const std::string FILE_NAME = "DevicePropertiesAndTests.xml";
-const std::string PRODUCT_COMMON = "common";
+const auto& CLASS_NAME = *lasting(std::string("DevicePropertiesAndTestsFileReader::"));
+constexpr char FILE_NAME[] = "DevicePropertiesAndTests.xml";
+const auto& PRODUCT_COMMON = *lasting(std::string("common"));
 
 std::string getRequiredAttribute(const XML_ElementPtr& element, const std::string& name) {
     const XML_Attributes attributes = element->getAttributes();

@@ -2,11 +2,12 @@
 
 #include <boost/regex.hpp>
 
+#include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 
 DiagInfo DiagInfoFileAccessor::read() const {
-    static const boost::regex SECTION("\\[([A-Za-z0-9_]+)\\]");
-    static const boost::regex KEY("([A-Za-z0-9_]+)\\s*=\\s*(.*)");
+    static const auto& SECTION = *lasting(boost::regex("\\[([A-Za-z0-9_]+)\\]"));
+    static const auto& KEY = *lasting(boost::regex("([A-Za-z0-9_]+)\\s*=\\s*(.*)"));
 
     DiagInfo info;
     std::string section;

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "events/Errors.h"
+#include "foundation/Lasting.h"
 
 namespace {
 
@@ -13,9 +14,9 @@ const char PCI_BOARDS_FILE[] = "allboards.xml";
 const char PCIVENDOR_FILENAME[] = "pcivendors.txt";
 
 // The plain form first.
-const std::vector<std::string> SYSCONF_FILENAMES = {"sysconf.xml", "sysconf.dat"};
-const std::vector<std::string> PROPERTIES_AND_TESTS_FILENAMES = {
-    "test_components/DevicePropertiesAndTestsList.xml", "test_components/DevicePropertiesAndTestsList.dat"};
+const auto& SYSCONF_FILENAMES = *lasting(std::vector<std::string>{"sysconf.xml", "sysconf.dat"});
+const auto& PROPERTIES_AND_TESTS_FILENAMES = *lasting(std::vector<std::string>{
+    "test_components/DevicePropertiesAndTestsList.xml", "test_components/DevicePropertiesAndTestsList.dat"});
 
 }  // namespace
 

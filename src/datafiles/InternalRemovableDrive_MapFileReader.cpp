@@ -9,9 +9,9 @@
 namespace {
 
 const char INIT[] = "void InternalRemovableDrive_MapFileReader::init()";
-const std::string INTERNAL_REMOVABLE_DRIVE_MAP_ROOT_TAG = "internalRemovableDriveList";
-const std::string SD_VENDOR_PRODUCT_TAG = "sdcard";
-const std::string FLASH_DRIVE_VENDOR_PRODUCT_TAG = "flashdrive";
+constexpr char INTERNAL_REMOVABLE_DRIVE_MAP_ROOT_TAG[] = "internalRemovableDriveList";
+constexpr char SD_VENDOR_PRODUCT_TAG[] = "sdcard";
+constexpr char FLASH_DRIVE_VENDOR_PRODUCT_TAG[] = "flashdrive";
 
 [[noreturn]] void refuse(const std::string& reason) {
     const std::string message = ": InternalRemovableDrive_MapFileReader file format invalid: " + reason;
@@ -36,7 +36,7 @@ void InternalRemovableDrive_MapFileReader::init(const TextFileAccessor& file) {
     }
     const XML_ElementPtr root = XML_ParserStub().parseString(file.readContents());
     if (root->getTagName() != INTERNAL_REMOVABLE_DRIVE_MAP_ROOT_TAG)
-        refuse("no root tag " + INTERNAL_REMOVABLE_DRIVE_MAP_ROOT_TAG);
+        refuse(std::string("no root tag ") + INTERNAL_REMOVABLE_DRIVE_MAP_ROOT_TAG);
 
     for (const XML_ElementPtr& element : root->getChildElements()) {
         const XML_Attributes attributes = element->getAttributes();
@@ -51,7 +51,8 @@ void InternalRemovableDrive_MapFileReader::init(const TextFileAccessor& file) {
                          << entry.description << std::endl;
             flashDrives.push_back(entry);
         } else {
-            refuse("no product tag " + SD_VENDOR_PRODUCT_TAG + ", " + FLASH_DRIVE_VENDOR_PRODUCT_TAG);
+            refuse(std::string("no product tag ") + SD_VENDOR_PRODUCT_TAG + ", " +
+                   FLASH_DRIVE_VENDOR_PRODUCT_TAG);
         }
     }
 }

@@ -6,13 +6,14 @@
 #include "datafiles/DecimalNumber.h"
 #include "events/Msg.h"
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 #include "xml/XML_ParserStub.h"
 
 namespace {
 
-const std::string ClassName = "UserMessageStringifierImpl";
-const std::string ENGLISH_LANGUAGE = "en";
+const auto& ClassName = *lasting(std::string("UserMessageStringifierImpl"));
+const auto& ENGLISH_LANGUAGE = *lasting(std::string("en"));
 constexpr std::size_t LONGEST_EXCEPTION_TEXT = 300;
 
 template <typename Exception, typename... Values>

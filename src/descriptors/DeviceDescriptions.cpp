@@ -38,8 +38,8 @@ DeviceText joined(const std::vector<std::pair<std::string, PropertyName>>& prope
 }
 
 const std::map<DeviceType::DeviceTypeID, DeviceText>& getDescriptions() {
-    static const DeviceText hardDrive =
-        joined({{"", P::CAPACITY}, {", ", P::SPINDLE_SPEED}, {", ", P::DRIVE_TYPE}, {", ", P::MODEL_NUMBER}});
+    static const auto& hardDrive = *lasting(joined(
+        {{"", P::CAPACITY}, {", ", P::SPINDLE_SPEED}, {", ", P::DRIVE_TYPE}, {", ", P::MODEL_NUMBER}}));
     static const auto& descriptions = *lasting(std::map<DeviceType::DeviceTypeID, DeviceText>{
         {DeviceType::AUXILIARY_PLUNA_CARD, firstOf({P::PRODUCT_NAME})},
         {DeviceType::BATTERY_MODULE, firstOf({P::PRODUCT_NAME})},

@@ -4,8 +4,6 @@
 #include "events/UserMessageStringifier.h"
 #include "model/DevicePropertyNames.h"
 
-const PresentationFlagSet PresentationFlagSet::DEFAULT;
-
 PresentationFlagSet operator|(const PresentationFlagSet& left, const PresentationFlagSet& right) {
     PresentationFlagSet both = left;
     both.flags.insert(right.flags.begin(), right.flags.end());

@@ -1,12 +1,9 @@
 // The names by which commands, replies and templates identify the tests of the suite.
 #pragma once
 
-#include <string>
-
-/// Built when the library loads: don't read them in initialisers of static data.
 namespace TestNames {
 
-#define TEST_NAME(constant, text) extern const std::string constant;
+#define TEST_NAME(constant, text) inline constexpr char constant[] = text;
 #include "descriptors/TestNames.def"
 #undef TEST_NAME
 

@@ -11,12 +11,6 @@
 
 namespace Utility {
 
-const std::string KILO_PREFIX = "k";
-const std::string MEGA_PREFIX = "M";
-const std::string GIGA_PREFIX = "G";
-const std::string TERA_PREFIX = "T";
-const std::string PETA_PREFIX = "P";
-
 namespace {
 
 struct Scale {
@@ -27,7 +21,7 @@ struct Scale {
 /// The largest of 1, base, base^2 … base^5 that the value reaches.
 Scale chooseScale(UINT64 value, UINT64 base) {
     Scale scale = {1, ""};
-    for (const std::string& prefix : {KILO_PREFIX, MEGA_PREFIX, GIGA_PREFIX, TERA_PREFIX, PETA_PREFIX}) {
+    for (const char* prefix : {"k", "M", "G", "T", "P"}) {
         if (value / scale.divisor < base) break;
         scale = {scale.divisor * base, prefix};
     }

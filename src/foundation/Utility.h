@@ -15,12 +15,6 @@
 
 namespace Utility {
 
-extern const std::string KILO_PREFIX;
-extern const std::string MEGA_PREFIX;
-extern const std::string GIGA_PREFIX;
-extern const std::string TERA_PREFIX;
-extern const std::string PETA_PREFIX;
-
 enum UnitType { NO_UNIT = 0, BYTES = 1, RPM = 2, HERTZ = 3 };
 /// 2100000000, HERTZ, 2: "2.10 GHz".
 std::string applyMetricPrefix(UINT64 value, UnitType unit, UINT64 precision = 0);

@@ -44,11 +44,8 @@ class Tavo_Manager;
 
 namespace Tavo {
 
-/// Output arguments change only when the operation succeeds. Lists are appended to, as far as they can be
-/// read; bytes are replaced. What can't be read is false in `isAPML_Supported`, `getProchotReasons` and
-/// `tryLogin`, "No" in `isOptionalManagementCardInstalled` and 0 in `readRegisterByteAt`; `getFanStatusBits`
-/// may change one byte of its two. `getHostPWRMicroVersion` and `getIntrusionSensorState` change their text
-/// on a failure, too, and `getNetworkAdapterList` replaces its list.
+/// After a failure, output arguments may have changed. Lists are appended to, as far as they can be read;
+/// bytes are replaced.
 class Tavo_Operations {
 public:
     /// Without a library session, a new one is opened unless that is unwanted.
@@ -112,7 +109,8 @@ public:
     virtual void handleHalvernTransactionError(UINT32 code, EventStatus& status);
     virtual EventStatus getFanRotorCount(UINT32 fanIndex, UINT32& rotorCount);
 
-    // IO_Bits.cpp: single bytes of inputs, outputs and registers. Refused reads are information events.
+    // IO_Bits.cpp: single bytes of inputs, outputs and registers. Refused reads are information events: the
+    // value stays, or is 0 for a register.
     virtual EventStatus readMEMID_ByteAt(UINT32 index, UINT8& value);
     virtual EventStatus readGPI_ByteAt(UINT32 index, UINT8& value);
     virtual EventStatus readGPO_ByteAt(UINT32 index, UINT8& value);
@@ -295,6 +293,7 @@ public:
     virtual EventStatus getTAVO_DNSName(std::string& name);
     virtual EventStatus getNIC_MAC_Address(std::string& address);
     virtual EventStatus getIPv6_Address(std::string& address);
+    /// Replaces what the list holds.
     virtual EventStatus getNetworkAdapterList(NetworkAdapterList& adapters);
     virtual EventStatus getNetworkPortFirmware(const std::string& macAddress, std::string& firmware);
     virtual EventStatus getNetworkSlotNumberFirmware(UINT32& slotNumber, std::string& firmware);

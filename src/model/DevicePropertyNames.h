@@ -6,7 +6,7 @@
 /// Built when the library loads: don't read them in initialisers of static data.
 namespace DevicePropertyNames {
 
-#define PROPERTY_NAME(constant, text) extern const PropertyName constant;
+#define PROPERTY_NAME(constant, text) extern const PropertyName& constant;
 #include "model/DevicePropertyNames.def"
 #undef PROPERTY_NAME
 

@@ -13,8 +13,9 @@ std::string withoutControlCharacters(std::string text) {
 
 }  // namespace
 
-std::string Property::INVALID = "(Invalid)";
-std::string Property::NOT_AVAILABLE = "(Not Available)";
+// Never destroyed: a command can outlive the exit.
+std::string& Property::INVALID = *new std::string("(Invalid)");
+std::string& Property::NOT_AVAILABLE = *new std::string("(Not Available)");
 
 Property::Property(const std::string& name, const std::string& value, const EventStatus& status)
     : name(name), value(withoutControlCharacters(value)), status(status) {

@@ -29,8 +29,8 @@ public:
 
     // The values that stand for a failed and an empty retrieval. They change with the language: read them
     // each time.
-    static std::string INVALID;
-    static std::string NOT_AVAILABLE;
+    static std::string& INVALID;
+    static std::string& NOT_AVAILABLE;
 
 private:
     std::string name;

@@ -5,9 +5,11 @@
 
 #include <stdexcept>
 
+#include "foundation/Lasting.h"
+
 namespace {
 
-const std::string CLASS_NAME = "SelectedTestGeneratingTestParametersVisitor::";
+const auto& CLASS_NAME = *lasting(std::string("SelectedTestGeneratingTestParametersVisitor::"));
 
 /// `details` stands between the default value and the end.
 std::string makeContext(const std::string& operation, const std::string& kind, const std::string& nameSpace,

@@ -5,6 +5,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "foundation/Lasting.h"
 #include "smbios/BackplaneFRU_Information.h"
 #include "smbios/BaseBoardInformation.h"
 #include "smbios/BiosInformation.h"
@@ -43,13 +44,13 @@ std::map<UINT8, Maker*> makersOf() {
     return {{Records::TYPE, make<Records>}...};
 }
 
-const std::map<UINT8, Maker*> MAKERS =
-    makersOf<BiosInformation, SystemInformation, BaseBoardInformation, SystemEnclosureChassisInformation,
-             ProcessorInformation, CacheInformation, SystemSlot, MemoryDevice, SystemPowerSupply,
-             ServerSystemIdInformation, TarnexProcessorInformation, DimmLocationRecord,
-             DeviceCorrelationRecord, Version_Indicator, TPM_Information, I2CDeviceInfo,
-             SystemPowerSupplyAdditionalInformation, I2CDeviceAdditionalInfo, BackplaneFRU_Information,
-             HardDrive, Extension_Board_Inventory_Record_Information>();
+const auto& MAKERS =
+    *lasting(makersOf<BiosInformation, SystemInformation, BaseBoardInformation,
+                      SystemEnclosureChassisInformation, ProcessorInformation, CacheInformation, SystemSlot,
+                      MemoryDevice, SystemPowerSupply, ServerSystemIdInformation, TarnexProcessorInformation,
+                      DimmLocationRecord, DeviceCorrelationRecord, Version_Indicator, TPM_Information,
+                      I2CDeviceInfo, SystemPowerSupplyAdditionalInformation, I2CDeviceAdditionalInfo,
+                      BackplaneFRU_Information, HardDrive, Extension_Board_Inventory_Record_Information>());
 
 }  // namespace
 

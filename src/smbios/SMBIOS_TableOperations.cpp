@@ -7,6 +7,7 @@
 #include <iostream>
 
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 #include "smbios/BaseBoardInformation.h"
 #include "smbios/Extension_Board_Inventory_Record_Information.h"
 #include "smbios/HardDrive.h"
@@ -185,7 +186,7 @@ bool SMBIOS_TableOperations::isAnyVelk11PlatformViaSmbios() {
 
 void SMBIOS_TableOperations::getDriveLocatorString(std::string serial, std::string& location,
                                                    std::string& enclosure, std::string& bay) {
-    static const std::string name = "SMBIOS_TableOperations::getDriveLocatorString";
+    const std::string name = "SMBIOS_TableOperations::getDriveLocatorString";
     const auto log = [](const std::string& line) { dbg::info(3) << line << std::endl; };
     log(name);
     log(name + " ATA Serial Number: " + serial);
@@ -207,7 +208,7 @@ void SMBIOS_TableOperations::getDriveLocatorString(std::string serial, std::stri
             continue;
         }
         location = locator.get();
-        static const boost::regex boxAndBay(R"(.*Box\s+([0-9]+)\s+Bay\s+([0-9]+).*)");
+        static const auto& boxAndBay = *lasting(boost::regex(R"(.*Box\s+([0-9]+)\s+Bay\s+([0-9]+).*)"));
         boost::smatch match;
         if (boost::regex_search(location, match, boxAndBay)) {
             log("Found a a drive record with matching serial number... ");

@@ -11,8 +11,8 @@
 
 namespace {
 
-const std::string SMBIOS_ANCHOR_STRING = "_SM_";
-const std::string SMBIOS3_ANCHOR_STRING = "_SM3_";
+constexpr char SMBIOS_ANCHOR_STRING[] = "_SM_";
+constexpr char SMBIOS3_ANCHOR_STRING[] = "_SM3_";
 const char* const SMBIOS_ENTRY_POINT_FILENAME = "/sys/firmware/dmi/tables/smbios_entry_point";
 const char* const SMBIOS_CONTENTS_FILENAME = "/sys/firmware/dmi/tables/DMI";
 const char* const SYS_EFI = "/sys/firmware/efi/systab";

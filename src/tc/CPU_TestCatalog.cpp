@@ -94,7 +94,7 @@ void CPU_TestCatalog::addDeviceTemplates() {
 void CPU_TestCatalog::addProcessorPackageTests() {
     namespace Algorithm = N::TestAlgorithm;
     namespace Type = Algorithm::ObjectTypeValues;
-    const std::string& ALGORITHM = N::TEST_ALGORITHM;
+    const std::string ALGORITHM = N::TEST_ALGORITHM;
     const Parameter onAnyVendor = {N::DEVICE_OPERATIONS, N::OBJECT_TYPE,
                                    literal(N::DeviceOperations::ObjectTypeValues::ARCHITECTURE)};
     const Parameter onItsVendor = {N::DEVICE_OPERATIONS, N::OBJECT_TYPE, valueOf(P::VENDOR_ID)};
@@ -132,7 +132,7 @@ void CPU_TestCatalog::addProcessorPackageTests() {
 void CPU_TestCatalog::addProcessorSubsystemTests() {
     namespace Algorithm = N::TestAlgorithm;
     const struct {
-        const std::string& test;
+        const char* test;
         const PropertyName& cacheSize;
     } levels[] = {
         {TestNames::L1_CACHE_COHERENCY, P::SYSTEM_L1_CACHE_SIZE},

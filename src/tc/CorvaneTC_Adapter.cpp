@@ -13,7 +13,7 @@
 
 namespace {
 
-const std::string EXECUTE = "CorvaneTC_Adapter::executeXML_Command";
+constexpr char EXECUTE[] = "CorvaneTC_Adapter::executeXML_Command";
 
 std::string makeErrorReply(const std::string& commandName, const std::string& message) {
     return Utility::stringify(

@@ -7,9 +7,9 @@
 
 namespace {
 
-const std::string FAILURE_EVENT_TAG = "error";
-const std::string EVENT_TITLE_ATTR = "caption";
-const std::string DEFECT_CODE_ATTR = "errorCode";
+constexpr char FAILURE_EVENT_TAG[] = "error";
+constexpr char EVENT_TITLE_ATTR[] = "caption";
+constexpr char DEFECT_CODE_ATTR[] = "errorCode";
 
 void describe(XML_Element& error, const std::string& functionName, const std::string& origin,
               const std::string& message, const std::string& errorCode) {

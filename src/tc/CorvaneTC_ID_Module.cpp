@@ -20,7 +20,7 @@
 
 namespace {
 
-const std::string FUNCTION = "CorvaneTC_ID_Module::run";
+constexpr char FUNCTION[] = "CorvaneTC_ID_Module::run";
 
 /// The command goes on after a failed step. Anything but a std::exception passes, `Canceled` above all.
 template <typename Step>
@@ -33,8 +33,8 @@ void attempt(const std::string& operation, EventStatus& status, const Step& step
                            "virtual std::__cxx11::string CorvaneTC_ID_Module::run(const string&)", exception)
                     << std::endl;
         status.append(Evt::operationException +
-                      Msg::exceptionMessage %
-                          (FUNCTION + ": caught exception from " + operation + " - " + exception.what()));
+                      Msg::exceptionMessage % (std::string(FUNCTION) + ": caught exception from " +
+                                               operation + " - " + exception.what()));
     }
 }
 

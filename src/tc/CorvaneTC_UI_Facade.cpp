@@ -23,17 +23,17 @@
 
 namespace {
 
-const std::string DIAG_UPDATE_TAG = "diagUpdate";
-const std::string OPERATION_CAPTION_ATTR = "OperationCaption";
-const std::string PERCENT_COMPLETE_ATTR = "percentComplete";
-const std::string DIAG_PROMPT_TAG = "diagPrompt";
-const std::string CAPTION_ATTR = "caption";
-const std::string TYPE_ATTR = "type";
-const std::string TYPE_TEXT_VALUE = "text";
-const std::string TYPE_BUTTON_VALUE = "button";
-const std::string OPTION_TAG = "option";
-const std::string PROMPT_RESPONSE_TAG = "promptResponse";
-const std::string VALUE_ATTR = "value";
+constexpr char DIAG_UPDATE_TAG[] = "diagUpdate";
+constexpr char OPERATION_CAPTION_ATTR[] = "OperationCaption";
+constexpr char PERCENT_COMPLETE_ATTR[] = "percentComplete";
+constexpr char DIAG_PROMPT_TAG[] = "diagPrompt";
+constexpr char CAPTION_ATTR[] = "caption";
+constexpr char TYPE_ATTR[] = "type";
+constexpr char TYPE_TEXT_VALUE[] = "text";
+constexpr char TYPE_BUTTON_VALUE[] = "button";
+constexpr char OPTION_TAG[] = "option";
+constexpr char PROMPT_RESPONSE_TAG[] = "promptResponse";
+constexpr char VALUE_ATTR[] = "value";
 
 typedef boost::lock_guard<boost::recursive_mutex> Lock;
 

@@ -12,17 +12,17 @@
 
 namespace {
 
-const std::string ID_TAG_NAME = "id";
-const std::string RUN_TEST_TAG_NAME = "runTest";
-const std::string DIAG_RUN_TAG_NAME = "diagRun";
-const std::string RUN_DIAGNOSIS_TAG_NAME = "runDiagnosis";
-const std::string DEVICE_ACTION_TAG_NAME = "deviceAction";
-const std::string TC_SAVE_FILENAME_ATTRIBUTE_NAME = "tcSaveFilename";
-const std::string TC_LOAD_FILENAME_ATTRIBUTE_NAME = "tcLoadFilename";
-const std::string COMPONENT_ATTRIBUTE_NAME = "component";
-const std::string TEST_ATTRIBUTE_NAME = "test";
-const std::string DEVICE_ATTRIBUTE_NAME = "device";
-const std::string SUB_DEVICE_ATTRIBUTE_NAME = "subDevice";
+constexpr char ID_TAG_NAME[] = "id";
+constexpr char RUN_TEST_TAG_NAME[] = "runTest";
+constexpr char DIAG_RUN_TAG_NAME[] = "diagRun";
+constexpr char RUN_DIAGNOSIS_TAG_NAME[] = "runDiagnosis";
+constexpr char DEVICE_ACTION_TAG_NAME[] = "deviceAction";
+constexpr char TC_SAVE_FILENAME_ATTRIBUTE_NAME[] = "tcSaveFilename";
+constexpr char TC_LOAD_FILENAME_ATTRIBUTE_NAME[] = "tcLoadFilename";
+constexpr char COMPONENT_ATTRIBUTE_NAME[] = "component";
+constexpr char TEST_ATTRIBUTE_NAME[] = "test";
+constexpr char DEVICE_ATTRIBUTE_NAME[] = "device";
+constexpr char SUB_DEVICE_ATTRIBUTE_NAME[] = "subDevice";
 
 XML_ElementPtr parse(const std::string& text) {
     return XML_ParserStub().parseString(text);
@@ -48,7 +48,7 @@ std::string extractRequiredAttribute(XML_Attributes& attributes, const std::stri
 }
 
 struct RequiredAttribute {
-    const std::string& name;
+    const char* name;
     std::string& value;
 };
 

@@ -10,7 +10,7 @@ namespace X = XML_Constants;
 
 namespace {
 
-const std::string& booleanAttributeValue(bool value) {
+const char* booleanAttributeValue(bool value) {
     return value ? X::TRUE_VALUE : X::FALSE_VALUE;
 }
 
@@ -98,8 +98,8 @@ XML_ElementPtr CorvaneTC_TestXMLifier::addAvailableTestToDevice(const std::strin
     setFlag(X::INTERACTIVE_ATTRIBUTE, properties.interactive);
     setFlag(X::REQUIRES_EQUIPMENT_ATTRIBUTE, properties.requiresEquipment);
 
-    const std::string& nameSpace = TestParameterNames::TEST_ALGORITHM;
-    const std::string& exclusive = TestParameterNames::TestAlgorithm::REQUIRES_EXCLUSIVE_EXECUTION;
+    const std::string nameSpace = TestParameterNames::TEST_ALGORITHM;
+    const std::string exclusive = TestParameterNames::TestAlgorithm::REQUIRES_EXCLUSIVE_EXECUTION;
     if (parameters.getParameterState(nameSpace, exclusive) == TestParameters::ASSIGNED)
         test->setAttribute(X::SINGLE_THREAD_ATTRIBUTE, parameters.getParameterValue(nameSpace, exclusive));
     else

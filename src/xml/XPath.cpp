@@ -24,11 +24,12 @@ class XPathPredicateEvaluator {
 public:
     /// The expression in its brackets. One of another form is never true.
     explicit XPathPredicateEvaluator(const std::string& expression) {
-        static const std::string OPERAND = R"(\s*([^][\s(),=!'"][^][\s(),=!]*)\s*)";
-        static const std::string LITERAL = R"(\s*('[^']*'|"[^"]*")\s*)";
-        static const auto& COMPARISON = *lasting(boost::regex("\\[" + OPERAND + "(!?=)" + LITERAL + "\\]"));
-        static const auto& CONTAINMENT =
-            *lasting(boost::regex("\\[\\s*(contains)\\s*\\(" + OPERAND + "," + LITERAL + "\\)\\s*\\]"));
+        constexpr char OPERAND[] = R"(\s*([^][\s(),=!'"][^][\s(),=!]*)\s*)";
+        constexpr char LITERAL[] = R"(\s*('[^']*'|"[^"]*")\s*)";
+        static const auto& COMPARISON =
+            *lasting(boost::regex(std::string("\\[") + OPERAND + "(!?=)" + LITERAL + "\\]"));
+        static const auto& CONTAINMENT = *lasting(
+            boost::regex(std::string("\\[\\s*(contains)\\s*\\(") + OPERAND + "," + LITERAL + "\\)\\s*\\]"));
         boost::smatch parts;
         if (boost::regex_match(expression, parts, COMPARISON)) {
             operand = parts[1];

@@ -14,6 +14,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <functional>
+#include <semaphore>
 #include <set>
 #include <sstream>
 #include <stdexcept>
@@ -355,6 +356,36 @@ TEST_F(EntryPointsTest, AnUnknownLanguageIsRefused) {
     EXPECT_THROW(component.InitializeTCTranslator("EN"), std::invalid_argument);
     EXPECT_TRUE(component.IsInitialized());
     EXPECT_THAT(component.execute("<catalog/>"), testing::StartsWith("<catResult"));
+}
+
+TEST_F(EntryPointsTest, ACommandFindsItsDataAlsoAfterTheExitOfItsHost) {
+    if (!isOnSimulatedServer()) return;
+    static std::binary_semaphore isRunning(0), mayGoOn(0);
+    static std::string replies[2];
+    static std::thread command;
+    const auto end = [] {
+        const boost::regex usedByBoth("x");  // so that Boost's own static data lasts long enough
+        std::atexit([] {
+            mayGoOn.release();
+            command.join();
+            std::_Exit(replies[0] == replies[1] ? 0 : 1);
+        });
+        // Loaded later, this one's static data is destroyed earlier.
+        fs::copy(LoadedComponent::builtLibrary(), "second.so");
+        static const LoadedComponent host("./second.so");
+        host.InitializeTCTranslator("en");
+        replies[0] = host.execute("<id/>");
+        host.InitializeTCTranslator("en");  // counts the devices anew
+        host.SetCallback([](char const*) -> char* {
+            isRunning.release();
+            mayGoOn.acquire();
+            return nullptr;
+        });
+        command = std::thread([] { replies[1] = host.ExecuteXMLCommand("<id/>"); });
+        isRunning.acquire();
+        std::exit(2);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(EntryPointsTest, AHostMayCallItAtTheVeryEnd) {

@@ -6,9 +6,6 @@
 
 namespace IPMI {
 
-const std::string TXHORD_EV = "TXHORD";
-const std::string TXHHEM_EV = "TXHHEM";
-
 namespace {
 
 struct BootOrderRecord {

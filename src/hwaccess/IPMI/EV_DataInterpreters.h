@@ -11,8 +11,8 @@
 
 namespace IPMI {
 
-extern const std::string TXHORD_EV;  // the boot order of the PCI controllers
-extern const std::string TXHHEM_EV;  // the redundancy mode of the power supplies
+inline constexpr char TXHORD_EV[] = "TXHORD";  // the boot order of the PCI controllers
+inline constexpr char TXHHEM_EV[] = "TXHHEM";  // the redundancy mode of the power supplies
 
 class TXHORD_EV_DataInterpreter : boost::noncopyable {
 public:

@@ -7,6 +7,7 @@
 
 #include "events/OperationGuard.h"
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 #include "mgmt/RIS/RecordReader.h"
 
 namespace python = boost::python;
@@ -14,7 +15,7 @@ namespace python = boost::python;
 namespace {
 
 const std::map<int, const char*>& classNames() {
-    static const std::map<int, const char*> NAMES = {
+    static const auto& names = *lasting(std::map<int, const char*>{
         {0, "Empty"},
         {1, "Reserved"},
         {2, "Environment"},
@@ -47,8 +48,8 @@ const std::map<int, const char*>& classNames() {
         {41, "Interlock"},
         {42, "Non-Volatile Memory"},
         {50, "Early ROM POST"},
-    };
-    return NAMES;
+    });
+    return names;
 }
 
 Optional<std::string> decimalText(const python::object& value) {
@@ -141,7 +142,7 @@ std::string LogTavo_Manager::getOmberClassStr(int classCode) {
 }
 
 std::string LogTavo_Manager::formatDateTime(std::string dateTime) {
-    static const boost::regex FORM("([0-9]+)-([0-9]+)-([0-9]+)T([0-9]+:[0-9]+:[0-9]+)Z");
+    static const auto& FORM = *lasting(boost::regex("([0-9]+)-([0-9]+)-([0-9]+)T([0-9]+:[0-9]+:[0-9]+)Z"));
     dbg::info(0) << "DateTime :" << dateTime << std::endl;
     boost::smatch match;
     std::string formatted;

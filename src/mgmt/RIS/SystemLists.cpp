@@ -2,6 +2,7 @@
 #include <boost/regex.hpp>
 
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 #include "mgmt/RIS/RecordReader.h"
 #include "mgmt/RIS/System.h"
 
@@ -100,7 +101,7 @@ void splitLocation(NVMeBackplanePic& controller) {
         const char* name;
     };
     const Field slot = &NVMeBackplanePic::slot, port = &NVMeBackplanePic::port, box = &NVMeBackplanePic::box;
-    static const Form FORMS[] = {
+    static const auto& FORMS = *lasting(std::vector<Form>{
         {boost::regex("Slot=([0-9]+):Port=([0-9a-zA-Z]+):Box=([0-9]+)"), {slot, port, box}, "Controller", ""},
         {boost::regex("Port=([\\w\\W]+):Box=([0-9]+)"), {port, box}, "Local", "Port and Box"},
         {boost::regex("Box=([0-9]+)"), {box}, "Local", "Box only"},
@@ -108,7 +109,7 @@ void splitLocation(NVMeBackplanePic& controller) {
          {port, box},
          "Local",
          "Embedded Port and Box"},
-    };
+    });
     for (const Form& form : FORMS) {
         boost::smatch match;
         if (!boost::regex_match(controller.location, match, form.location)) continue;

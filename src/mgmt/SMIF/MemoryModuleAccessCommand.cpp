@@ -125,7 +125,7 @@ MemoryModuleAccessCommand::MemoryModuleAccessCommand(ChannelInterfaceMessenger& 
 
 EventStatus MemoryModuleAccessCommand::execute() {
     constexpr char SIGNATURE[] = "virtual EventStatus Tavo::SMIF::MemoryModuleAccessCommand::execute()";
-    static const Generation MODULES = {{&DDR3, &DDR4}, 0x14, 512};
+    const Generation MODULES = {{&DDR3, &DDR4}, 0x14, 512};
     struct Response : ResponseStart {
         UINT8 dataBuffer[DATA_SIZE] = {};
     };
@@ -173,7 +173,7 @@ EventStatus MemoryModuleAccessCommand::execute() {
 
 EventStatus MemoryModuleAccessCommand::execute_Tavo6() {
     constexpr char SIGNATURE[] = "virtual EventStatus Tavo::SMIF::MemoryModuleAccessCommand::execute_Tavo6()";
-    static const Generation MODULES = {{&DDR5}, 0x94, 1024};
+    const Generation MODULES = {{&DDR5}, 0x94, 1024};
     struct Response : ResponseStart {
         UINT8 dataBuffer[DATA_SIZE_TAVO6] = {};
     };
@@ -197,7 +197,7 @@ EventStatus MemoryModuleAccessCommand::execute_Tavo6() {
     const boost::shared_ptr<ElapsedTimer> timer = timeOperations->createElapsedTimer();
     dbg::info(1) << SIGNATURE << ":" << std::endl;
     dbg::info(1) << "Time: " << timeOperations->getCurrentTime() << std::endl;
-    dbg::info(1) << dbg::callStackPtr->getCallStack() << std::endl;
+    dbg::info(1) << dbg::Debugger::getCallStackTracer()->getCallStack() << std::endl;
     dbg::info(1) << "Size of MemoryModuleAccessRequest struct: " << std::to_string(sizeof(Request))
                  << std::endl;
     EventStatus status;

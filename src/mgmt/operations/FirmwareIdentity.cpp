@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "events/Evt.h"
+#include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 #include "mgmt/RIS/PowerSystemManager.h"
 #include "mgmt/RIS/Tavo_Manager.h"
@@ -90,8 +91,8 @@ EventStatus Tavo_Operations::getTAVO_FirmwareVersionRis(std::string& version) {
     constexpr char SIGNATURE[] =
         "virtual EventStatus Tavo::Tavo_Operations::getTAVO_FirmwareVersionRis(std::__cxx11::string&)";
     return guardOperation(SIGNATURE, [&](EventStatus& status) {
-        static const boost::regex WITH_DATE("([0-9]+\\.[0-9]+) [A-Za-z]+ [0-9]+ [0-9]+");
-        static const boost::regex ALONE("(\\d+\\.\\d+)");
+        static const auto& WITH_DATE = *lasting(boost::regex("([0-9]+\\.[0-9]+) [A-Za-z]+ [0-9]+ [0-9]+"));
+        static const auto& ALONE = *lasting(boost::regex("(\\d+\\.\\d+)"));
         logRunning(SIGNATURE);
         std::string text;
         if (!readFirmwareText("getTAVO_FirmwareVersionRis", status, text)) return;
@@ -108,7 +109,7 @@ EventStatus Tavo_Operations::getTAVO_FirmwareDateRis(std::string& date) {
     constexpr char SIGNATURE[] =
         "virtual EventStatus Tavo::Tavo_Operations::getTAVO_FirmwareDateRis(std::__cxx11::string&)";
     return guardOperation(SIGNATURE, [&](EventStatus& status) {
-        static const boost::regex DATE("[0-9. ]+([A-Za-z]+) ([0-9]+) ([0-9]+)");
+        static const auto& DATE = *lasting(boost::regex("[0-9. ]+([A-Za-z]+) ([0-9]+) ([0-9]+)"));
         logRunning(SIGNATURE);
         std::string text;
         if (!readFirmwareText("getTAVO_FirmwareDateRis", status, text)) return;

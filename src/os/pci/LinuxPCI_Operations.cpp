@@ -11,7 +11,7 @@
 
 namespace {
 
-const std::string SYSFS_PCI_DEVICES = "/sys/bus/pci/devices/";
+constexpr char SYSFS_PCI_DEVICES[] = "/sys/bus/pci/devices/";
 
 constexpr std::size_t HEADER_SIZE = 64;
 constexpr std::size_t STATUS = 0x06;

@@ -7,6 +7,7 @@
 
 #include "datafiles/InternalRemovableDrive_MapFileReader.h"
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 #include "os/sysfs/Linux_sysfsBrowser.h"
 
@@ -90,8 +91,8 @@ bool Linux_sysfsBrowser::getNvmePciAccessInfo(const std::string& blockDeviceName
 }
 
 std::vector<Linux_sysfsBrowser::USB_LogicalUnit> Linux_sysfsBrowser::findUSB_LogicalUnits() {
-    static const boost::regex interfaceExpression(
-        "/sys/bus/usb/drivers/.{1,}/([-.A-Fa-f0-9]{1,}):([A-Fa-f0-9]{1,3}).([A-Fa-f0-9]{1,3})/$");
+    static const auto& interfaceExpression = *lasting(boost::regex(
+        "/sys/bus/usb/drivers/.{1,}/([-.A-Fa-f0-9]{1,}):([A-Fa-f0-9]{1,3}).([A-Fa-f0-9]{1,3})/$"));
     std::vector<USB_LogicalUnit> units;
     for (const char* driver : {"/sys/bus/usb/drivers/usb-storage/", "/sys/bus/usb/drivers/ums-realtek/"})
         for (const std::string& interface : findDevices(driver)) {
@@ -109,7 +110,7 @@ std::vector<Linux_sysfsBrowser::USB_LogicalUnit> Linux_sysfsBrowser::findUSB_Log
 
 std::string Linux_sysfsBrowser::getUSBDevicePath(const std::string& devicePath) {
     if (devicePath == cachedDevicePath) return cachedUSB_Device;
-    static const boost::regex expression("/dev/([A-Za-z0-9]{1,})");
+    static const auto& expression = *lasting(boost::regex("/dev/([A-Za-z0-9]{1,})"));
     boost::smatch match;
     if (!boost::regex_match(devicePath, match, expression)) return "";
     for (const USB_LogicalUnit& unit : findUSB_LogicalUnits()) {

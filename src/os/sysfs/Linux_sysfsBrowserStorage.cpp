@@ -4,6 +4,7 @@
 
 #include "datafiles/PCI_BoardsFileReader.h"
 #include "foundation/Debugger.h"
+#include "foundation/Lasting.h"
 #include "foundation/Utility.h"
 #include "model/PCI_Header.h"
 #include "os/pci/PCI_BoardTypesConsts.h"
@@ -15,9 +16,9 @@ const char HOST[] = "/host([A-Fa-f0-9]{1,3})";
 
 /// "" for what isn't a SCSI device directory.
 std::string getHostNumber(const std::string& deviceDirectory) {
-    static const boost::regex expression(
-        "/sys/bus/scsi/devices/"
-        "([A-Fa-f0-9]{1,3}):([A-Fa-f0-9]{1,3}):([A-Fa-f0-9]{1,3}):([A-Fa-f0-9]{1,3})/$");
+    static const auto& expression = *lasting(
+        boost::regex("/sys/bus/scsi/devices/"
+                     "([A-Fa-f0-9]{1,3}):([A-Fa-f0-9]{1,3}):([A-Fa-f0-9]{1,3}):([A-Fa-f0-9]{1,3})/$"));
     boost::smatch match;
     return boost::regex_match(deviceDirectory, match, expression) ? match[1].str() : "";
 }
@@ -114,7 +115,7 @@ bool Linux_sysfsBrowser::isSpecificSCSI_LUN_Host(const std::string& deviceDirect
 
 std::set<std::string> Linux_sysfsBrowser::findSCSI_HostNumbers(
     const boost::function<bool(const std::string&)>& predicate) {
-    static const boost::regex expression("^/sys/class/scsi_host/host([A-Fa-f0-9]{1,3})/$");
+    static const auto& expression = *lasting(boost::regex("^/sys/class/scsi_host/host([A-Fa-f0-9]{1,3})/$"));
     std::set<std::string> hostNumbers;
     boost::smatch match;
     for (const std::string& host : findSCSI_Hosts())

@@ -32,7 +32,7 @@ UINT64 asParameter(UINT64 value) {
 
 /// Judges the results alone: an operation that writes none is judged by the result before it.
 template <typename T, std::size_t COUNT>
-void runTable(DeviceOperations& operations, const std::vector<ArithmeticSumAndProduct<T>>& table,
+void runTable(DeviceOperations& operations, std::span<const ArithmeticSumAndProduct<T>> table,
               const Step<T> (&steps)[COUNT], SeenFaults& faults, UI_Facade& facade) {
     if (faults.reportAgain(facade)) return;
     for (const ArithmeticSumAndProduct<T>& row : table) {

@@ -2,7 +2,7 @@
 // exact.
 #pragma once
 
-#include <vector>
+#include <span>
 
 #include "hwaccess/cpu/DeviceOperations.h"
 #include "hwaccess/cpu/tests/SeenFaults.h"
@@ -11,9 +11,6 @@
 /// Two operands with their correct results.
 template <typename T>
 struct ArithmeticSumAndProduct {
-    ArithmeticSumAndProduct(T firstOperand, T secondOperand, T sum, T product)
-        : firstOperand(firstOperand), secondOperand(secondOperand), sum(sum), product(product) {}
-
     T firstOperand;
     T secondOperand;
     T sum;
@@ -21,9 +18,9 @@ struct ArithmeticSumAndProduct {
 };
 
 /// A sound processor gets the same results from its SSE and x87 units.
-extern const std::vector<ArithmeticSumAndProduct<double>> FLOATING_POINT_SUM_AND_PRODUCTS;
+extern const std::span<const ArithmeticSumAndProduct<double>> FLOATING_POINT_SUM_AND_PRODUCTS;
 /// Results are modulo 2^64.
-extern const std::vector<ArithmeticSumAndProduct<UINT64>> INTEGER64_SUM_AND_PRODUCTS;
+extern const std::span<const ArithmeticSumAndProduct<UINT64>> INTEGER64_SUM_AND_PRODUCTS;
 
 namespace cpu {
 
@@ -33,26 +30,26 @@ namespace cpu {
 class FloatingPointALU_TestAlgorithm : public TestAlgorithm {
 public:
     FloatingPointALU_TestAlgorithm(DeviceOperationsPtr operations,
-                                   const std::vector<ArithmeticSumAndProduct<double>>& table)
+                                   std::span<const ArithmeticSumAndProduct<double>> table)
         : operations(operations), table(table) {}
     void run(UI_Facade& facade) override;
 
 private:
     DeviceOperationsPtr operations;
-    const std::vector<ArithmeticSumAndProduct<double>>& table;
+    std::span<const ArithmeticSumAndProduct<double>> table;
     SeenFaults faults;
 };
 
 class Integer64_BitTestAlgorithm : public TestAlgorithm {
 public:
     Integer64_BitTestAlgorithm(DeviceOperationsPtr operations,
-                               const std::vector<ArithmeticSumAndProduct<UINT64>>& table)
+                               std::span<const ArithmeticSumAndProduct<UINT64>> table)
         : operations(operations), table(table) {}
     void run(UI_Facade& facade) override;
 
 private:
     DeviceOperationsPtr operations;
-    const std::vector<ArithmeticSumAndProduct<UINT64>>& table;
+    std::span<const ArithmeticSumAndProduct<UINT64>> table;
     SeenFaults faults;
 };
 

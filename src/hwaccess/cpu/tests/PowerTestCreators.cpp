@@ -19,7 +19,7 @@ namespace {
 
 namespace Names = TestParameterNames;
 
-const std::string YES = "Yes";
+constexpr char YES[] = "Yes";
 
 /// Of the numbers read from it, the duration may be hexadecimal, as commands take them; the others may not.
 std::string readText(const TestParameters& parameters, const std::string& name) {

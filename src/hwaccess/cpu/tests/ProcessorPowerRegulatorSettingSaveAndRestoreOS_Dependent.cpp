@@ -15,17 +15,17 @@ namespace cpu {
 
 namespace {
 
-const std::string PROCESSORS = "/sys/devices/system/cpu/";
-const std::string NAME_PREFIX = "cpu";
-const std::string GOVERNOR = "/cpufreq/scaling_governor";
-const std::string GOVERNORS = "/cpufreq/scaling_available_governors";
-const std::string FREQUENCY = "/cpufreq/scaling_setspeed";
-const std::string MINIMUM = "/cpufreq/scaling_min_freq";
-const std::string MAXIMUM = "/cpufreq/scaling_max_freq";
-const std::string LOWEST = "/cpufreq/cpuinfo_min_freq";  // whatever minimum somebody has chosen
-const std::string USERSPACE = "userspace";
-const std::string NO_FREQUENCY = "<unsupported>";  // the governor is another one
-const std::string NO_LIMIT = "2147483647";
+constexpr char PROCESSORS[] = "/sys/devices/system/cpu/";
+constexpr std::string_view NAME_PREFIX = "cpu";
+constexpr char GOVERNOR[] = "/cpufreq/scaling_governor";
+constexpr char GOVERNORS[] = "/cpufreq/scaling_available_governors";
+constexpr char FREQUENCY[] = "/cpufreq/scaling_setspeed";
+constexpr char MINIMUM[] = "/cpufreq/scaling_min_freq";
+constexpr char MAXIMUM[] = "/cpufreq/scaling_max_freq";
+constexpr char LOWEST[] = "/cpufreq/cpuinfo_min_freq";  // whatever minimum somebody has chosen
+constexpr char USERSPACE[] = "userspace";
+constexpr char NO_FREQUENCY[] = "<unsupported>";  // the governor is another one
+constexpr char NO_LIMIT[] = "2147483647";
 
 /// Governors and frequencies go through the shell: nothing else is taken for one.
 bool isWord(const std::string& text) {
@@ -174,7 +174,7 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::setGlobalFrequenc
         if (eventStatus.hasFailureEvents()) return;
         // The minimum first, since nothing can be below it. Drivers have minimums of their own, too: these
         // give way to the maximum alone.
-        for (const std::string& limit : {MINIMUM, MAXIMUM})
+        for (const char* limit : {MINIMUM, MAXIMUM})
             if (!eventStatus.hasFailureEvents())
                 eventStatus.append(owedSettings.change(limitOf(processor, limit), frequency));
         if (isUserspaceOffered && !eventStatus.hasFailureEvents()) SetFrequency(frequency, processor);

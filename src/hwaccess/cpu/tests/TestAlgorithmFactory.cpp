@@ -28,7 +28,7 @@ TestAlgorithmPtr TestAlgorithmFactory::create(const DeviceOperationsPtr& operati
     if (type == Types::FLOATING_POINT_ALU_CHECK) return createFloatingPointALU(operations, parameters);
     if (type == Types::UINT64_ALU_CHECK) return createInteger64_Bit(operations, parameters);
     if (type == Types::TEMPERATURE_CHECK) return createTemperatureCheck(operations, parameters);
-    throw std::invalid_argument(Names::OBJECT_TYPE + " of " + type + " is invalid");
+    throw std::invalid_argument(std::string(Names::OBJECT_TYPE) + " of " + type + " is invalid");
 }
 
 TestAlgorithmPtr TestAlgorithmFactory::createCacheCoherency(const TestParameters& parameters) {
@@ -52,14 +52,12 @@ TestAlgorithmPtr TestAlgorithmFactory::createCacheCoherency(const TestParameters
 
 TestAlgorithmPtr TestAlgorithmFactory::createFloatingPointALU(const DeviceOperationsPtr& operations,
                                                               const TestParameters&) {
-    return boost::make_shared<FloatingPointALU_TestAlgorithm>(operations,
-                                                              boost::cref(FLOATING_POINT_SUM_AND_PRODUCTS));
+    return boost::make_shared<FloatingPointALU_TestAlgorithm>(operations, FLOATING_POINT_SUM_AND_PRODUCTS);
 }
 
 TestAlgorithmPtr TestAlgorithmFactory::createInteger64_Bit(const DeviceOperationsPtr& operations,
                                                            const TestParameters&) {
-    return boost::make_shared<Integer64_BitTestAlgorithm>(operations,
-                                                          boost::cref(INTEGER64_SUM_AND_PRODUCTS));
+    return boost::make_shared<Integer64_BitTestAlgorithm>(operations, INTEGER64_SUM_AND_PRODUCTS);
 }
 
 TestAlgorithmPtr TestAlgorithmFactory::createTemperatureCheck(const DeviceOperationsPtr& operations,

@@ -35,7 +35,7 @@ LogicalProcessorSet readLogicalProcessorSet(const TestParameters& parameters) {
 }
 
 ProcessorPackageHandles readProcessorPackageHandles(const TestParameters& parameters) {
-    const std::string& name = Names::TestAlgorithm::PROCESSOR_PACKAGE_HANDLES;
+    const std::string name = Names::TestAlgorithm::PROCESSOR_PACKAGE_HANDLES;
     const auto packages = readWhole<ProcessorPackageHandles>(parameters, Names::TEST_ALGORITHM, name);
     if (std::any_of(packages.begin(), packages.end(), [](const ProcessorPackageHandle& package) {
             return package.getLogicalProcessors().empty();

@@ -2,7 +2,10 @@
 
 #include "events/Msg.h"
 #include "events/UserMessageStringifier.h"
+#include "foundation/Lasting.h"
 #include "model/DevicePropertyNames.h"
+
+const PresentationFlagSet& PresentationFlagSet::DEFAULT = *lasting(PresentationFlagSet());
 
 PresentationFlagSet operator|(const PresentationFlagSet& left, const PresentationFlagSet& right) {
     PresentationFlagSet both = left;
@@ -16,7 +19,7 @@ PresentationFlagSet operator|(const PresentationFlag& left, const PresentationFl
 
 PropertyDescriptorManagerImpl::PropertyDescriptorManagerImpl(const UserMessageStringifier& stringifier)
     : stringifier(stringifier) {
-    const PresentationFlagSet PLAIN;
+    const PresentationFlagSet& PLAIN = PresentationFlagSet::DEFAULT;
     const PresentationFlagSet TECHNICAL_DETAIL(TECHNICAL);
     const PresentationFlagSet HEX_DUMP = TECHNICAL | HEX_DATA;
 #define CAPTION(property, message, flags) \

@@ -22,6 +22,8 @@ public:
     PresentationFlagSet(const PresentationFlag& flag) : flags({flag}) {}
     bool hasFlag(const PresentationFlag& flag) const { return flags.count(flag) != 0; }
 
+    static const PresentationFlagSet& DEFAULT;  // no flag
+
 private:
     friend PresentationFlagSet operator|(const PresentationFlagSet& left, const PresentationFlagSet& right);
 

@@ -21,7 +21,7 @@ struct Scale {
 /// The largest of 1, base, base^2 … base^5 that the value reaches.
 Scale chooseScale(UINT64 value, UINT64 base) {
     Scale scale = {1, ""};
-    for (const char* prefix : {"k", "M", "G", "T", "P"}) {
+    for (const char* prefix : {KILO_PREFIX, MEGA_PREFIX, GIGA_PREFIX, TERA_PREFIX, PETA_PREFIX}) {
         if (value / scale.divisor < base) break;
         scale = {scale.divisor * base, prefix};
     }

@@ -15,6 +15,12 @@
 
 namespace Utility {
 
+inline constexpr char KILO_PREFIX[] = "k";
+inline constexpr char MEGA_PREFIX[] = "M";
+inline constexpr char GIGA_PREFIX[] = "G";
+inline constexpr char TERA_PREFIX[] = "T";
+inline constexpr char PETA_PREFIX[] = "P";
+
 enum UnitType { NO_UNIT = 0, BYTES = 1, RPM = 2, HERTZ = 3 };
 /// 2100000000, HERTZ, 2: "2.10 GHz".
 std::string applyMetricPrefix(UINT64 value, UnitType unit, UINT64 precision = 0);

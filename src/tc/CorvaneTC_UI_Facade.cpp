@@ -64,8 +64,8 @@ CorvaneTC_UI_Facade::CorvaneTC_UI_Facade(const std::string& title, const UserMes
 
 XML_ElementPtr CorvaneTC_UI_Facade::doCallback(const XML_Element& document) {
     const Lock lock(callbackMutex);
-    if (!callback) return XML_ElementPtr();
     if (haveEnded) throw Canceled();
+    if (!callback) return XML_ElementPtr();
     const std::string text = XML_TextNormalizer::replaceForeignCharacters(Utility::stringify(document));
     callbackThreads->insert(boost::this_thread::get_id());
     const OnScopeExit end([] { callbackThreads->extract(boost::this_thread::get_id()); });

@@ -7,6 +7,7 @@
 #include <chrono>
 #include <cstdlib>
 #include <mutex>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -226,6 +227,8 @@ private:
 };
 
 std::recursive_mutex ending;
+/// The next callback of a command that runs at the end cancels it.
+constexpr std::chrono::seconds LONGEST_CANCELATION(1);
 
 /// All that ends with the component, in this order.
 void endComponent() {
@@ -242,6 +245,11 @@ void endComponent() {
         InterprocessOperations interprocessOperations;
         ManagementProcessorLock::end(interprocessOperations);
     });
+    // The static data of other libraries goes next: Boost can't match an expression without it.
+    const auto deadline = std::chrono::steady_clock::now() + LONGEST_CANCELATION;
+    while (last.use_count() > 1 && !CorvaneTC_UI_Facade::isInCallback() &&
+           std::chrono::steady_clock::now() < deadline)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     // A command that still runs, on another thread or in the host's callback, needs its services for good.
     static boost::shared_ptr<TC_Adapter>& inUse = *new boost::shared_ptr<TC_Adapter>;
     if (last.use_count() > 1) inUse = last;

@@ -13,9 +13,8 @@ std::string makeAttribute(const std::string& name, const std::string& value);
 /// The library stays loaded until the process ends. It reads its data files from the working directory.
 class LoadedComponent : boost::noncopyable {
 public:
-    /// Gets XML: `diagUpdate` tells of progress, `diagPrompt` asks, any other tag only gives the chance to
-    /// cancel. Returns null, or an answer that stays the host's own: `<promptResponse value="..."/>`. All
-    /// else is an error.
+    /// Gets `diagUpdate` (progress), `diagPrompt` (a question) or a tag that only lets it cancel. Returns
+    /// null; to a question, `<promptResponse value="..."/>`, a text that stays the host's own.
     typedef char* (*Callback)(char const* xml);
 
     /// The one that was built together with the running program.
@@ -28,12 +27,10 @@ public:
     void (*Initialize)(const char* configXml);
     void (*Uninitialize)(const char* configXmlOrNull);
     bool (*IsInitialized)();
-    /// One command at a time. Only the callback may send others: `<cancelTest/>` throws `Canceled` there,
-    /// which must pass through it. A test ends and still gives its reply; out of `id`, `Canceled` comes to
-    /// the host again.
+    /// One at a time. Only the callback may send others: `<cancelTest/>` throws `Canceled` there, which must
+    /// pass through it. A test still gives its reply; out of `id`, `Canceled` comes to the host again.
     const char* (*ExecuteXMLCommand)(const char* xml);
-    /// Several threads call back, one at a time: a lock that the host holds around its command would stop
-    /// them.
+    /// Several threads call back, one at a time: a lock that the host holds around its command stops them.
     char* (*SetCallback)(Callback callback);
     void (*FreeLastExecuteXMLCommandResult)();
     void (*FreeLastSetCallbackResult)();

@@ -39,6 +39,7 @@
 #include "model/Checksums.h"
 #include "model/DeviceIdentifierGenerator.h"
 #include "model/DiscoveryRepositoryImpl.h"
+#include "os/OwningProcess.h"
 #include "os/ShellTransport.h"
 #include "os/pci/PCI_OperationsFactory.h"
 #include "smbios/SMBIOS_OperationsFactory.h"
@@ -229,6 +230,8 @@ private:
 std::recursive_mutex ending;
 /// The next callback of a command that runs at the end cancels it.
 constexpr std::chrono::seconds LONGEST_CANCELATION(1);
+/// Has started the component. A forked child has none of its other threads, which run commands.
+OwningProcess starter;
 
 /// All that ends with the component, in this order.
 void endComponent() {
@@ -247,7 +250,7 @@ void endComponent() {
     });
     // The static data of other libraries goes next: Boost can't match an expression without it.
     const auto deadline = std::chrono::steady_clock::now() + LONGEST_CANCELATION;
-    while (last.use_count() > 1 && !CorvaneTC_UI_Facade::isInCallback() &&
+    while (starter.isThisOne() && last.use_count() > 1 && !CorvaneTC_UI_Facade::isInCallback() &&
            std::chrono::steady_clock::now() < deadline)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     // A command that still runs, on another thread or in the host's callback, needs its services for good.
@@ -285,6 +288,7 @@ boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
     if (dynamic_cast<const EndedAdapter*>(last.get())) return last;
     const std::lock_guard<std::recursive_timed_mutex> lock(starting);
     watchExit();  // the host may exit meanwhile
+    starter = OwningProcess();
     const ExitHandler pythonExitHandler(endWithPython);
     const boost::shared_ptr<Services> services = boost::make_shared<Services>();
     std::erase_if(allServices, [](const auto& entry) { return entry.expired(); });

@@ -277,34 +277,29 @@ lumra.RisManager = Session
 
 TEST_F(EntryPointsTest, AHostMayExitWhileAnotherThreadRunsACommand) {
     if (!isOnSimulatedServer()) return;
+    static std::thread command;
     const auto end = [&] {
         ::mallopt(M_PERTURB, 0xA5);  // whoever uses released memory crashes
         // Without the leak check: nobody releases the reply of a command that ends after the component.
-        std::atexit([] { std::_Exit(0); });
+        std::atexit([] {
+            command.join();
+            std::_Exit(0);
+        });
         component.InitializeTCTranslator("en");
         component.Initialize(CONFIG);
         component.execute("<id/>");
         const HostsPython python;
         python.takeLock();
-        // The next command reads a file that ends only when the component logs out, at exit. The logout then
-        // waits for the command.
+        // The next command reads a file that ends only when the component logs out, at exit.
         python.run(R"(
-import lumra, os, threading
+import lumra, os
 path = os.environ['UMOCKDEV_DIR'] + '/sys/devices/system/cpu/present'
 os.remove(path)
 os.mkfifo(path)
-file, ended = os.open(path, os.O_RDWR), threading.Event()
-def log_out(*_):
-    os.close(file)
-    ended.wait()
-lumra.RisManager._move = log_out
+file = os.open(path, os.O_RDWR)
+lumra.RisManager._move = lambda *_: os.close(file)
 )");
-        std::thread([&] {
-            component.ExecuteXMLCommand("<id/>");
-            const int state = python.takeLock();
-            python.run("ended.set()");
-            python.releaseLock(state);
-        }).detach();
+        command = std::thread([&] { component.ExecuteXMLCommand("<id/>"); });
         ::alarm(15);
         python.run("os.write(file, bytes(1 << 17))");  // more than fits in: returns when the command reads
         std::exit(0);
@@ -364,6 +359,7 @@ TEST_F(EntryPointsTest, ACommandFindsItsDataAlsoAfterTheExitOfItsHost) {
     static std::string replies[2];
     static std::thread command;
     const auto end = [] {
+        ::alarm(15);
         const boost::regex usedByBoth("x");  // so that Boost's own static data lasts long enough
         std::atexit([] {
             mayGoOn.release();
@@ -375,15 +371,19 @@ TEST_F(EntryPointsTest, ACommandFindsItsDataAlsoAfterTheExitOfItsHost) {
         static const LoadedComponent host("./second.so");
         host.InitializeTCTranslator("en");
         replies[0] = host.execute("<id/>");
-        host.InitializeTCTranslator("en");  // counts the devices anew
+        // An exit in a callback doesn't wait for other commands.
         host.SetCallback([](char const*) -> char* {
-            isRunning.release();
-            mayGoOn.acquire();
-            return nullptr;
+            host.InitializeTCTranslator("en");  // counts the devices anew
+            host.SetCallback([](char const*) -> char* {
+                isRunning.release();
+                mayGoOn.acquire();
+                return nullptr;
+            });
+            command = std::thread([] { replies[1] = host.ExecuteXMLCommand("<id/>"); });
+            isRunning.acquire();
+            std::exit(2);
         });
-        command = std::thread([] { replies[1] = host.ExecuteXMLCommand("<id/>"); });
-        isRunning.acquire();
-        std::exit(2);
+        host.ExecuteXMLCommand("<id/>");
     };
     EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
 }

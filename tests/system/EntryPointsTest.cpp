@@ -294,10 +294,10 @@ TEST_F(EntryPointsTest, AHostMayExitWhileAnotherThreadRunsACommand) {
         python.run(R"(
 import lumra, os
 path = os.environ['UMOCKDEV_DIR'] + '/sys/devices/system/cpu/present'
-os.remove(path)
+os.rename(path, path + '_')
 os.mkfifo(path)
 file = os.open(path, os.O_RDWR)
-lumra.RisManager._move = lambda *_: os.close(file)
+lumra.RisManager._move = lambda *_: (os.rename(path + '_', path), os.close(file))
 )");
         command = std::thread([&] { component.ExecuteXMLCommand("<id/>"); });
         ::alarm(15);

@@ -4,9 +4,12 @@
 
 #include <fcntl.h>
 #include <semaphore.h>
+#include <sys/file.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
@@ -78,7 +81,9 @@ sem_t* openOrCreateSemaphore(const std::string& name) {
     }
 }
 
-/// The semaphore stays in the system when the last process closes it.
+/// The semaphore stays in the system when the last process closes it, and taken when its holder is killed. So
+/// a holder signs its file: locks it, and makes it longer than a semaphore. A signed file that nobody locks
+/// has lost its holder. The suite's other programs don't sign, and see nothing of it.
 class UnixLikeCorvaneNamedSemaphore : public CorvaneNamedSemaphore {
 public:
     explicit UnixLikeCorvaneNamedSemaphore(const std::string& lockName)
@@ -86,35 +91,87 @@ public:
     ~UnixLikeCorvaneNamedSemaphore() override { ::sem_close(semaphore); }
 
     void obtainLock(unsigned int timeoutSeconds) override {
-        // Somebody may set the wall clock meanwhile.
-        timespec deadline;
-        ::clock_gettime(CLOCK_MONOTONIC, &deadline);
-        deadline.tv_sec += timeoutSeconds;
-        if (::sem_trywait(semaphore) == 0) return;
+        if (::sem_trywait(semaphore) == 0) return sign();
         logWait(timeoutSeconds);
-        int result;
-        do {
-            result = timeoutSeconds == 0 ? ::sem_wait(semaphore)
-                                         : ::sem_clockwait(semaphore, CLOCK_MONOTONIC, &deadline);
-        } while (result != 0 && errno == EINTR);
-        if (result != 0 && errno != ETIMEDOUT) logSemaphoreException();
+        timespec wakeUp;  // somebody may set the wall clock meanwhile
+        ::clock_gettime(CLOCK_MONOTONIC, &wakeUp);
+        for (unsigned int seconds = 0; !takeFromKilledHolder(); ++seconds) {
+            if (timeoutSeconds != 0 && seconds == timeoutSeconds) return;
+            ++wakeUp.tv_sec;
+            int result;
+            do result = ::sem_clockwait(semaphore, CLOCK_MONOTONIC, &wakeUp);
+            while (result != 0 && errno == EINTR);
+            if (result == 0) return sign();
+            if (errno != ETIMEDOUT) return logSemaphoreException();
+        }
+        dbg::info(0) << "Its holder was killed" << std::endl;
     }
 
     void releaseLock() override {
+        endSignature();
         // The count stays 1, also when somebody who waited in vain has released the semaphore before us.
         ::sem_trywait(semaphore);
         if (::sem_post(semaphore) != 0) logSemaphoreException();
     }
 
 private:
+    /// The file of the thread that holds the semaphore. A forked child has a copy of the number, which may be
+    /// that of another file by now.
+    struct Signature {
+        int file = -1;
+        pid_t signer = 0;
+    };
+
+    int openFile() const { return ::shm_open(("/sem." + name).c_str(), O_RDWR, 0); }
+
+    /// -1 while another holder has signed it.
+    int openAndLockFile() const {
+        const int file = openFile();
+        if (file == -1 || ::flock(file, LOCK_EX | LOCK_NB) == 0) return file;
+        ::close(file);
+        return -1;
+    }
+
+    /// Without a signature the semaphore is ours all the same.
+    void sign() {
+        const int file = openAndLockFile();
+        if (file == -1) return;
+        (void)!::ftruncate(file, SEMAPHORE_SIZE + 1);
+        signature = {file, ::getpid()};
+    }
+
+    bool takeFromKilledHolder() {
+        const int file = openAndLockFile();
+        if (file == -1) return false;
+        struct stat status;
+        if (::fstat(file, &status) != 0 || status.st_size <= SEMAPHORE_SIZE) {
+            ::close(file);
+            return false;
+        }
+        signature = {file, ::getpid()};
+        return true;
+    }
+
+    /// Also another holder's: whoever waited in vain frees the semaphore under it.
+    void endSignature() {
+        const Signature last = signature.exchange({});
+        const int file = last.signer == ::getpid() ? last.file : openFile();
+        if (file == -1) return;
+        (void)!::ftruncate(file, SEMAPHORE_SIZE);
+        ::flock(file, LOCK_UN);  // closing isn't enough while a forked child has a copy
+        ::close(file);
+    }
+
     void logWait(unsigned int timeoutSeconds) const {
         std::ostream& log = dbg::info(0) << "Waiting for the semaphore " << name;
         if (timeoutSeconds != 0) log << ", " << timeoutSeconds << " s at most";
         log << std::endl;
     }
 
-    std::string name;
+    static constexpr off_t SEMAPHORE_SIZE = sizeof(sem_t);
+    const std::string name;
     sem_t* const semaphore;
+    std::atomic<Signature> signature = {};
 };
 
 class CorvaneNamedSemaphoreScopedLock : public InterprocessScopedLock {

@@ -35,7 +35,8 @@ class CorvaneNamedSemaphore : boost::noncopyable {
 public:
     virtual ~CorvaneNamedSemaphore() {}
     virtual void obtainLock(unsigned int timeoutSeconds) = 0;
-    /// Also after a wait that ran out: a process killed while it held the semaphore never releases it.
+    /// Also after a wait that ran out: nobody else releases what another program of the suite held when it
+    /// was killed.
     virtual void releaseLock() = 0;
 };
 

@@ -68,15 +68,17 @@ TEST_F(InterprocessOperationsTest, HoldsTheSystemsSemaphoreForTheScope) {
     EXPECT_EQ(getCount(), 1);
 }
 
-TEST_F(InterprocessOperationsTest, SignalsDontEndTheWaitThatTheLogTells) {
+TEST_F(InterprocessOperationsTest, OnlyTheHolderEndsTheWaitThatTheLogTells) {
     DebugLogRecorder log(dbg::Debugger::getInfoDebugStreamer());
     static std::atomic<int> signals;
     struct sigaction action = {}, previous;
     action.sa_handler = [](int) { ++signals; };
     ::sigaction(SIGUSR1, &action, &previous);
 
-    auto lock = mutex->createScopedLockTimed(0);
-    for (const unsigned int timeoutSeconds : {0, 300}) {
+    for (const bool isSuitesOtherProgram : {false, true}) {  // these leave no signature
+        const unsigned int timeoutSeconds = isSuitesOtherProgram ? 300 : 0;
+        auto lock = isSuitesOtherProgram ? nullptr : mutex->createScopedLockTimed(0);
+        if (isSuitesOtherProgram) ::sem_wait(semaphore);
         signals = 0;
         std::atomic<bool> waited = false;
         std::thread waiter([&] {
@@ -90,11 +92,10 @@ TEST_F(InterprocessOperationsTest, SignalsDontEndTheWaitThatTheLogTells) {
         }
         EXPECT_FALSE(waited);
         lock.reset();
+        if (isSuitesOtherProgram) ::sem_post(semaphore);
         waiter.join();
-        EXPECT_NE(log.take().find("Waiting for the semaphore " + semaphoreName.substr(1) +
-                                  (timeoutSeconds == 0 ? "\n" : ", 300 s at most\n")),
-                  std::string::npos);
-        lock = mutex->createScopedLockTimed(0);
+        EXPECT_EQ(log.take(), "Waiting for the semaphore " + semaphoreName.substr(1) +
+                                  (timeoutSeconds == 0 ? "\n" : ", 300 s at most\n"));
     }
     ::sigaction(SIGUSR1, &previous, nullptr);
 }
@@ -103,6 +104,17 @@ TEST_F(InterprocessOperationsTest, AReleaseNeverCountsBeyondOne) {
     auto lock = mutex->createScopedLockTimed(300);
     ::sem_post(semaphore);  // somebody waited in vain, went on, and is done
     lock.reset();
+    EXPECT_EQ(getCount(), 1);
+}
+
+TEST_F(InterprocessOperationsTest, NobodyWaitsForAKilledHolder) {
+    const auto take = [&] { return mutex->createScopedLockTimed(300); };
+    DebugLogRecorder log(dbg::Debugger::getInfoDebugStreamer());
+    for (int holder = 1; holder <= 2; ++holder)
+        EXPECT_EXIT((take().release(), ::raise(SIGKILL)), testing::KilledBySignal(SIGKILL), "");
+    EXPECT_EQ(getCount(), 0);
+    take().reset();
+    EXPECT_NE(log.take().find("Its holder was killed\n"), std::string::npos);
     EXPECT_EQ(getCount(), 1);
 }
 

@@ -2,6 +2,7 @@
 // left taken, and none waits for another.
 #include <fcntl.h>
 #include <semaphore.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
 
 #include <cstdarg>
@@ -32,8 +33,13 @@ REPLACEMENT int sem_unlink(const char* name) noexcept {
     return ORIGINAL(sem_unlink)(getOwnName(name).c_str());
 }
 
-/// The component looks at a semaphore's file before it opens the semaphore.
+// The component looks at a semaphore's file before it opens the semaphore, and signs it.
+
 REPLACEMENT int lstat(const char* path, struct stat* file) noexcept {
     const bool isSemaphore = std::string_view(path).starts_with("/dev/shm/sem.");
     return ORIGINAL(lstat)(isSemaphore ? getOwnName(path).c_str() : path, file);
+}
+
+REPLACEMENT int shm_open(const char* name, int flags, mode_t mode) {
+    return ORIGINAL(shm_open)(getOwnName(name).c_str(), flags, mode);
 }

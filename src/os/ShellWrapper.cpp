@@ -11,8 +11,11 @@
 int ShellWrapper::run(const std::string& commandLine) {
     // Printed, since the system drops the exit codes of a host that ignores SIGCHLD. In a shell of its own no
     // command line can keep that from happening. When the host ends meanwhile, nobody reads it.
+    // Ctrl-C, a lost terminal and `timeout` reach all that the host has started. What to do then is up to the
+    // host: a command that is torn off could leave a setting changed.
     const std::string quoted = boost::replace_all_copy(commandLine, "'", "'\\''");
-    const std::string command = "/bin/sh -c '" + quoted + "' >/dev/null; echo $? 2>/dev/null";
+    const std::string command =
+        "trap '' HUP INT TERM; /bin/sh -c '" + quoted + "' >/dev/null; echo $? 2>/dev/null";
     std::FILE* const pipe = ::popen(command.c_str(), "r");
     if (!pipe) return -1;
     char exitCode[8] = {};

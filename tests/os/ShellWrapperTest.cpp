@@ -34,6 +34,7 @@ const Case CASES[] = {
     {"NumbersAsOutput", "printf 0; exit 5", 5},
     {"UnknownCommand", "/no/such/command 2>/dev/null", 127},
     {"Killed", "kill -9 $$", 128 + 9},
+    {"Interrupted", "kill -HUP $$; kill -INT $$; kill -TERM $$; exit 6", 6},
     {"MoreOutputThanAPipeHolds", "head -c 300000 /dev/zero; exit 4", 4},
 };
 INSTANTIATE_TEST_SUITE_P(, ExitStatusTest, testing::ValuesIn(CASES),

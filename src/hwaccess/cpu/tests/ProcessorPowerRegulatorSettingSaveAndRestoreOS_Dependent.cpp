@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <map>
 
 #include "events/Evt.h"
 #include "events/Msg.h"
@@ -79,9 +80,10 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::Initialize() {
         eventStatus.append(owedSettings.save(limitOf(processor, MINIMUM)));
         if (!isUserspaceOffered) return;
         const ServerSetting governor = governorOf(processor);
-        eventStatus.append(owedSettings.save(governor));
         std::string present;
-        governor.read(present);
+        eventStatus.append(governor.read(present));
+        if (eventStatus.hasFailureEvents()) return;
+        eventStatus.append(owedSettings.save(withTuning(governor, present, processor)));
         if (present != USERSPACE) return;
         // Whoever chooses another governor leaves no frequency to put back.
         ServerSetting frequency = frequencyOf(processor);
@@ -197,6 +199,27 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::SetFrequency(std:
 ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::governorOf(
     const std::string& processor) const {
     return settingOf(processor, GOVERNOR, Msg::governorStays, "Running system command: ");
+}
+
+/// Linux forgets how a governor was tuned once no processor uses it. The files are the processor's own, or
+/// those of all.
+ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::withTuning(
+    ServerSetting governor, const std::string& present, const std::string& processor) const {
+    std::map<std::string, std::string> tuning;
+    for (const std::string& owner : {processor + "/", std::string()})
+        for (const std::string& path :
+             fileSystemOperations->getSubdirectoryEntries(PROCESSORS + owner + "cpufreq/" + present, "/", ""))
+            tuning[path] = fileSystemOperations->readTextFileContents(path);
+    governor.write = [write = governor.write, tuning, files = fileSystemOperations,
+                      shell = shellTransport](const std::string& original) {
+        EventStatus status = write(original);
+        if (status.hasFailureEvents()) return status;
+        for (const auto& [path, value] : tuning)
+            if (isWord(value) && files->readTextFileContents(path) != value)
+                status.append(writeFile(*files, *shell, path, value, "Tuning the governor: "));
+        return status;
+    };
+    return governor;
 }
 
 ServerSetting ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::frequencyOf(

@@ -44,6 +44,9 @@ private:
     void forEachProcessor(const boost::function<void(const std::string& processor)>& action) const;
     void setGlobalFrequency(const std::string& limitFile, const char* logText);
     ServerSetting governorOf(const std::string& processor) const;
+    /// Puts the present governor back as it was tuned.
+    ServerSetting withTuning(ServerSetting governor, const std::string& present,
+                             const std::string& processor) const;
     ServerSetting frequencyOf(const std::string& processor) const;
     /// The lower or the upper one, by its file.
     ServerSetting limitOf(const std::string& processor, const std::string& file) const;

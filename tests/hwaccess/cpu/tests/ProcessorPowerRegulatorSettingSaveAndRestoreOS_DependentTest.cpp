@@ -63,6 +63,29 @@ TEST(FrequencyControlTest, FrequenciesChangeOnEveryDriverAndWithEveryLimit) {
     }
 }
 
+TEST(FrequencyControlTest, AGovernorIsPutBackAsItWasTuned) {
+    Bench bench;
+    const std::map<std::string, std::string> tuning = {
+        {"/sys/devices/system/cpu/cpufreq/performance/up_threshold", "40"},        // of all processors
+        {"/sys/devices/system/cpu/cpu1/cpufreq/powersave/rate_limit_us", "7000"},  // of one
+    };
+    const auto tune = [&](const std::string& file, const std::string& value) {
+        bench.frequencies->files->write(file, value + "\n");
+    };
+    for (const auto& [file, value] : tuning) tune(file, value);
+    // Linux forgets it once no processor has the governor.
+    bench.server.onCall = [&](const std::string&) {
+        if (bench.frequencies->getGovernors() == "userspace userspace")
+            for (const auto& [file, value] : tuning) tune(file, "1");
+    };
+    bench.test = CPUFREQ.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_FALSE(facade.events.hasFailureEvents());
+    for (const auto& [file, value] : tuning)
+        EXPECT_EQ(bench.frequencies->files->readTextFileContents(file), value) << file;
+}
+
 TEST(FrequencyControlTest, AFrequencyThatTheUserHasChosenIsPutBack) {
     Bench bench;
     bench.frequencies->choose("userspace", "5");

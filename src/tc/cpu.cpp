@@ -239,7 +239,7 @@ void endComponent() {
     if (std::exchange(hasBegun, true)) return;
     watchExit();  // for a second thread that exits: it waits there
     CorvaneTC_UI_Facade::endCallbacks();
-    (void)starting.try_lock_for(LONGEST_START);
+    if (starter.isThisOne()) (void)starting.try_lock_for(LONGEST_START);
     const boost::shared_ptr<TC_Adapter> last = tcAdapter.exchange(boost::make_shared<EndedAdapter>());
     getOwedSettings().payAtExit();
     for (const boost::weak_ptr<Services>& entry : allServices)
@@ -287,15 +287,15 @@ boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
     const boost::shared_ptr<TC_Adapter> last = tcAdapter.load();
     if (dynamic_cast<const EndedAdapter*>(last.get())) return last;
     const std::lock_guard<std::recursive_timed_mutex> lock(starting);
+    // What is needed to the end must be there before the component asks to be told of it: first the data that
+    // Boost makes with the first regular expression and its match.
+    boost::regex_match("x", boost::regex("x"));
     watchExit();  // the host may exit meanwhile
     starter = OwningProcess();
     const ExitHandler pythonExitHandler(endWithPython);
     const boost::shared_ptr<Services> services = boost::make_shared<Services>();
     std::erase_if(allServices, [](const auto& entry) { return entry.expired(); });
     allServices.push_back(services);
-    // What is needed to the end must be there before the component asks to be told of it: OpenSSL, which the
-    // session has loaded, and the data that Boost makes with the first regular expression and its match.
-    boost::regex_match("x", boost::regex("x"));
-    watchExit();
+    watchExit();  // now that the session has loaded OpenSSL, which it needs for its end
     return boost::shared_ptr<TC_Adapter>(services, &services->adapter);
 }

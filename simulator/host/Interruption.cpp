@@ -3,6 +3,7 @@
 #include <signal.h>
 
 #include <atomic>
+#include <chrono>
 #include <iostream>
 #include <thread>
 
@@ -15,27 +16,34 @@ Ctrl-C again ends the program at once, and the server stays as it is then.
 
 std::atomic<bool> interrupted = false;
 
-void waitForInterrupts(const sigset_t& interrupt) {
+void waitForInterrupts(const sigset_t& signals) {
     int signal;
-    sigwait(&interrupt, &signal);
+    sigwait(&signals, &signal);
     interrupted = true;
-    std::cerr << CANCELING << std::flush;
+    std::thread([] { std::cerr << CANCELING << std::flush; }).detach();  // it can be that nobody reads it
 
-    sigwait(&interrupt, &signal);
-    ::signal(SIGINT, SIG_DFL);
-    pthread_sigmask(SIG_UNBLOCK, &interrupt, nullptr);
-    ::raise(SIGINT);
+    // A lost terminal and `timeout` say so more than once.
+    const auto first = std::chrono::steady_clock::now();
+    do sigwait(&signals, &signal);
+    while (signal == SIGHUP || std::chrono::steady_clock::now() - first < std::chrono::milliseconds(100));
+    ::signal(signal, SIG_DFL);
+    pthread_sigmask(SIG_UNBLOCK, &signals, nullptr);
+    ::raise(signal);
 }
 
 }  // namespace
 
-void listenForCtrlC() {
-    sigset_t interrupt;
-    sigemptyset(&interrupt);
-    sigaddset(&interrupt, SIGINT);
-    pthread_sigmask(SIG_BLOCK, &interrupt, nullptr);
-    ::signal(SIGINT, SIG_IGN);  // the programs inherit it; a blocked signal arrives nevertheless
-    std::thread(waitForInterrupts, interrupt).detach();
+void listenForInterrupts() {
+    sigset_t signals;
+    sigemptyset(&signals);
+    // The programs inherit that they are ignored; a blocked signal arrives nevertheless.
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+        const bool wasIgnored = ::signal(signal, SIG_IGN) == SIG_IGN;
+        if (signal != SIGHUP || !wasIgnored) sigaddset(&signals, signal);  // else by nohup
+    }
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+    ::signal(SIGPIPE, SIG_IGN);  // whoever reads the output may leave before a test has put back its changes
+    std::thread(waitForInterrupts, signals).detach();
 }
 
 bool isInterrupted() {

@@ -209,7 +209,7 @@ int main(int argc, char** argv) try {
         std::cout << USAGE << describeOptions() << EXIT_STATUS;
         return askingForHelp ? 0 : 1;
     }
-    listenForCtrlC();
+    listenForInterrupts();
     std::setvbuf(stdin, nullptr, _IONBF, 0);  // what is buffered can't be waited for
     std::filesystem::current_path(std::filesystem::path(options.library).parent_path());
     const LoadedComponent loaded(options.library);

@@ -1,9 +1,10 @@
-// Stands for the component: in its one test the user presses Ctrl-C, while a command is busy that the test
-// started.
+// Stands for the component: in its one test SIGNAL arrives, such as the user's Ctrl-C, while a command is
+// busy that the test started.
 #include <signal.h>
 #include <unistd.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <string>
 
 #include "events/Canceled.h"
@@ -13,15 +14,15 @@ namespace {
 char* (*callback)(char const*);
 
 /// As a terminal does: to the host and to all that it has started.
-void pressCtrlC() {
-    ::kill(0, SIGINT);
+void interrupt() {
+    ::kill(0, std::atoi(std::getenv("SIGNAL")));
 }
 
 const char* runTest() {
     ::setpgid(0, 0);
     FILE* const command = ::popen("cat", "w");
     ::signal(SIGINT, SIG_DFL);  // an interpreter in the component may take the signal from the host
-    pressCtrlC();
+    interrupt();
     try {
         while (true) callback("<bogus/>");
     } catch (const Canceled&) {
@@ -32,7 +33,7 @@ const char* runTest() {
 
 const char* hang() {
     ::setpgid(0, 0);
-    while (true) pressCtrlC();
+    while (true) interrupt();
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <csignal>
+
 #include "Progress.h"
 #include "support/MessageOf.h"
 #include "support/RunCommand.h"
@@ -53,15 +55,18 @@ TEST(ProgressTest, EachFurtherAttemptIsNamed) {
 }
 
 /// All that the controller says, and its exit status.
-std::string runOnInterruptedComponent(const std::string& arguments) {
+std::string runOnInterruptedComponent(const std::string& arguments, int signal = SIGINT) {
     const std::string programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    return runCommand("{ " + programs + "/test_controller --library " + programs +
-                      "/libinterrupted_component.so " + arguments + "; echo status $?; } 2>&1");
+    // Under nohup the tests ignore a lost terminal.
+    return runCommand("{ env --default-signal=HUP SIGNAL=" + std::to_string(signal) + " " + programs +
+                      "/test_controller --library " + programs + "/libinterrupted_component.so " + arguments +
+                      "; echo status $?; } 2>&1");
 }
 
-TEST(TestControllerTest, CtrlCCancels) {
-    EXPECT_THAT(runOnInterruptedComponent("test First Second"),
-                AllOf(HasSubstr("canceled    First\nnot run     Second\n"), HasSubstr("status 1\n")));
+TEST(TestControllerTest, CtrlC_KillAndALostTerminalCancel) {
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+        EXPECT_THAT(runOnInterruptedComponent("test First Second", signal),
+                    AllOf(HasSubstr("canceled    First\nnot run     Second\n"), HasSubstr("status 1\n")));
     EXPECT_THAT(runOnInterruptedComponent("hang"), HasSubstr("status 130\n"));
 }
 

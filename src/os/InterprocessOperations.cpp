@@ -108,7 +108,7 @@ public:
     }
 
     void releaseLock() override {
-        endSignature();
+        endSignature();  // before the next holder signs
         // The count stays 1, also when somebody who waited in vain has released the semaphore before us.
         ::sem_trywait(semaphore);
         if (::sem_post(semaphore) != 0) logSemaphoreException();
@@ -157,8 +157,8 @@ private:
         const Signature last = signature.exchange({});
         const int file = last.signer == ::getpid() ? last.file : openFile();
         if (file == -1) return;
-        (void)!::ftruncate(file, SEMAPHORE_SIZE);
-        ::flock(file, LOCK_UN);  // closing isn't enough while a forked child has a copy
+        (void)!::ftruncate(file, SEMAPHORE_SIZE);  // while it is locked, or somebody takes us for killed
+        ::flock(file, LOCK_UN);                    // closing isn't enough while a forked child has a copy
         ::close(file);
     }
 

@@ -1,16 +1,16 @@
 #include "Interruption.h"
 
 #include <signal.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <chrono>
-#include <iostream>
 #include <thread>
 
 namespace {
 
 const char CANCELING[] = R"(
-Canceling: the test ends at its next report, which can take some seconds, and puts back what it changed.
+Canceling: the test ends at its next report, which can take a minute, and puts back what it changed.
 Ctrl-C again ends the program at once, and the server stays as it is then.
 )";
 
@@ -20,7 +20,8 @@ void waitForInterrupts(const sigset_t& signals) {
     int signal;
     sigwait(&signals, &signal);
     interrupted = true;
-    std::thread([] { std::cerr << CANCELING << std::flush; }).detach();  // it can be that nobody reads it
+    // It can be that nobody reads it. A stream would then stay locked, and keep the program from ending.
+    std::thread([] { (void)!::write(STDERR_FILENO, CANCELING, sizeof CANCELING - 1); }).detach();
 
     // A lost terminal and `timeout` say so more than once.
     const auto first = std::chrono::steady_clock::now();

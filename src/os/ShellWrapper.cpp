@@ -1,5 +1,6 @@
 #include "os/ShellWrapper.h"
 
+#include <signal.h>
 #include <unistd.h>
 
 #include <boost/algorithm/string/replace.hpp>
@@ -16,7 +17,14 @@ int ShellWrapper::run(const std::string& commandLine) {
     const std::string quoted = boost::replace_all_copy(commandLine, "'", "'\\''");
     const std::string command =
         "trap '' HUP INT TERM; /bin/sh -c '" + quoted + "' >/dev/null; echo $? 2>/dev/null";
+    // Until the shell ignores them they are blocked: it inherits that, but no handler.
+    sigset_t interrupts;
+    sigset_t before;
+    sigemptyset(&interrupts);
+    for (const int signal : {SIGHUP, SIGINT, SIGTERM}) sigaddset(&interrupts, signal);
+    pthread_sigmask(SIG_BLOCK, &interrupts, &before);
     std::FILE* const pipe = ::popen(command.c_str(), "r");
+    pthread_sigmask(SIG_SETMASK, &before, nullptr);
     if (!pipe) return -1;
     char exitCode[8] = {};
     ssize_t length;

@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <csignal>
+#include <cstdlib>
+#include <thread>
 
 namespace {
 
@@ -39,6 +42,22 @@ const Case CASES[] = {
 };
 INSTANTIATE_TEST_SUITE_P(, ExitStatusTest, testing::ValuesIn(CASES),
                          [](const auto& info) { return info.param.name; });
+
+/// As a terminal sends it: to the host, which handles it, and to all that it has started.
+[[noreturn]] void runUnderCtrlC() {
+    setpgid(0, 0);
+    std::signal(SIGINT, [](int) {});
+    std::thread([] {
+        while (true) kill(0, SIGINT);
+    }).detach();
+    int status = 0;
+    for (int i = 0; i < 10; ++i) status |= ShellWrapper().run("true");
+    std::_Exit(status);
+}
+
+TEST(ShellWrapperTest, CtrlC_EndsNoCommandThatBegins) {
+    EXPECT_EXIT(runUnderCtrlC(), testing::ExitedWithCode(0), "");
+}
 
 TEST(ShellWrapperTest, TellsThatTheShellCannotBeRun) {
     ShellWrapper shell;

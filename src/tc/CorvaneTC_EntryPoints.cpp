@@ -67,7 +67,10 @@ EXPORTED const char* ExecuteXMLCommand(const char* xml) {
     {
         const Turn turn;
         try {
-            reply = requireAdapter("ExecuteXMLCommand")->executeXML_Command(toString(xml));
+            const boost::shared_ptr<TC_Adapter> adapter = requireAdapter("ExecuteXMLCommand");
+            // A start that was over only after the exit had begun leaves an adapter that would still serve.
+            if (!CorvaneTC_UI_Facade::haveCallbacksEnded())
+                reply = adapter->executeXML_Command(toString(xml));
         } catch (const Canceled&) {
             // Else it wasn't the host that cancelled. Python may end the thread when the turn ends, which no
             // process survives while an exception is on its way.

@@ -268,7 +268,14 @@ class Session(lumra.RisManager):
 lumra.RisManager = Session
 )");
         std::thread([&] { component.InitializeTCTranslator("en"); }).detach();
-        python.run("opening.wait(); exiting.set()");
+        python.run("opening.wait()");
+        // No command is served from the beginning of the exit on. Only then may the start end.
+        std::thread([&] {
+            while (component.execute("<getDiagVersion/>") != "") continue;
+            const int state = python.takeLock();
+            python.run("exiting.set()");
+            python.releaseLock(state);
+        }).detach();
         ::alarm(15);
         std::exit(0);
     };

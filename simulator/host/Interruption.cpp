@@ -30,6 +30,7 @@ void waitForInterrupts(const sigset_t& signals) {
     ::signal(signal, SIG_DFL);
     pthread_sigmask(SIG_UNBLOCK, &signals, nullptr);
     ::raise(signal);
+    ::_exit(128 + signal);  // the first process of a container survives it
 }
 
 }  // namespace

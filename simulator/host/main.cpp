@@ -74,8 +74,7 @@ po::options_description describeOptions() {
         "a parameter for \"test\"; \"catalog\" and \"id\" list them with their limits");
     add("devices", po::value(&options.devicesFile)->value_name("PATH"),
         "\"test\" takes the devices from this file, as they stand there; when there is none yet, it saves "
-        "there "
-        "what it finds");
+        "there what it finds");
     add("language", po::value(&options.language)->value_name("CODE"),
         "language of the texts: en (default), de, es, fr, it, ja, zh");
     add("file", po::value<std::vector<std::string>>()->value_name("PATH"), "a command from a file");

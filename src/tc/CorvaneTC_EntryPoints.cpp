@@ -1,4 +1,7 @@
 // The functions that the library exports. Exceptions pass to the host.
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <mutex>
 #include <stdexcept>
 #include <string>
@@ -24,6 +27,13 @@ std::string toString(const char* text) {
     return text;
 }
 
+/// A host may have closed its standard streams. The next file that is opened, such as a register file or the
+/// suite's semaphore, would take the place of one, and receive all that is printed.
+void fillStandardStreams() {
+    for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+        if (::fcntl(stream, F_GETFD) == -1) ::open("/dev/null", O_RDWR);  // gets the lowest free number
+}
+
 /// Python's lock keeps the commands of a host's threads apart. While it is left to others, this does, but for
 /// commands in a callback. Never destroyed: a command can outlive the exit.
 std::recursive_mutex& turns = *new std::recursive_mutex;
@@ -31,6 +41,7 @@ std::recursive_mutex& turns = *new std::recursive_mutex;
 class Turn {
 public:
     Turn() {
+        fillStandardStreams();
         if (pause.isInForce() && !CorvaneTC_UI_Facade::isInCallback()) turn = std::unique_lock(turns);
     }
 

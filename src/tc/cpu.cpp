@@ -4,6 +4,7 @@
 #include <boost/regex.hpp>
 #include <boost/weak_ptr.hpp>
 
+#include <atomic>
 #include <chrono>
 #include <cstdlib>
 #include <mutex>
@@ -68,6 +69,10 @@ private:
     const std::string noReply;
 };
 
+const boost::shared_ptr<TC_Adapter>& endedAdapter =
+    *new boost::shared_ptr<TC_Adapter>(boost::make_shared<EndedAdapter>());
+std::atomic<bool> hasEnded = false;
+
 std::recursive_mutex ending;
 /// The next callback of a command that runs at the end cancels it.
 constexpr std::chrono::seconds LONGEST_CANCELATION(1);
@@ -81,7 +86,8 @@ void endComponent() {
     watchExit();  // for a second thread that exits: it waits there
     CorvaneTC_UI_Facade::endCallbacks();
     if (starter.isThisOne()) (void)starting.try_lock_for(LONGEST_START);
-    const boost::shared_ptr<TC_Adapter> last = tcAdapter.exchange(boost::make_shared<EndedAdapter>());
+    boost::shared_ptr<TC_Adapter> last = tcAdapter.exchange(endedAdapter);
+    hasEnded = true;
     getOwedSettings().payAtExit();
     for (const boost::weak_ptr<Services>& entry : allServices)
         if (const auto services = entry.lock()) services->tavoOperationsFactory.endSession();
@@ -94,9 +100,12 @@ void endComponent() {
     while (starter.isThisOne() && last.use_count() > 1 && !CorvaneTC_UI_Facade::isInCallback() &&
            std::chrono::steady_clock::now() < deadline)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    // A command that still runs, on another thread or in the host's callback, needs its services for good.
-    static boost::shared_ptr<TC_Adapter>& inUse = *new boost::shared_ptr<TC_Adapter>;
-    if (last.use_count() > 1) inUse = last;
+    // A command that still runs, on another thread or in the host's callback, needs its services for good; so
+    // does a thread that has just started them.
+    static auto& inUse = *new std::vector<boost::shared_ptr<Services>>;
+    for (const boost::weak_ptr<Services>& entry : allServices) inUse.push_back(entry.lock());
+    last.reset();
+    std::erase_if(inUse, [](const auto& services) { return services.use_count() <= 1; });
 }
 
 void endWithProcess() {
@@ -125,9 +134,11 @@ void endWithPython() {
 boost::atomic_shared_ptr<TC_Adapter>& tcAdapter = *new boost::atomic_shared_ptr<TC_Adapter>;
 
 boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
-    const boost::shared_ptr<TC_Adapter> last = tcAdapter.load();
-    if (dynamic_cast<const EndedAdapter*>(last.get())) return last;
-    const std::lock_guard<std::recursive_timed_mutex> lock(starting);
+    std::unique_lock<std::recursive_timed_mutex> lock(starting, std::defer_lock);
+    // Once the host exits, nobody begins: the end would have to wait for one start after the other.
+    while (!hasEnded && (CorvaneTC_UI_Facade::haveCallbacksEnded() || !lock.try_lock()))
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    if (hasEnded) return endedAdapter;
     // What is needed to the end must be there before the component asks to be told of it: first the data that
     // Boost makes with the first regular expression and its match.
     boost::regex_match("x", boost::regex("x"));

@@ -199,6 +199,17 @@ TEST_F(EntryPointsTest, StartsOnlyWithTheDataFilesItWasBuiltWith) {
     EXPECT_STREQ(version, "<diagVersion>12.43.1115A (x86_64)</diagVersion>");
 }
 
+TEST_F(EntryPointsTest, NoFileTakesThePlaceOfAHostsClosedStream) {
+    const auto start = [&] {
+        for (const int stream : {0, 1, 2}) ::close(stream);
+        component.InitializeTCTranslator("en");
+        for (const char* const stream : {"0", "1", "2"})
+            if (fs::read_symlink(std::string("/proc/self/fd/") + stream) != "/dev/null") std::abort();
+        std::_Exit(0);
+    };
+    EXPECT_EXIT(start(), testing::ExitedWithCode(0), "");
+}
+
 TEST_F(EntryPointsTest, ARestartBeginsAnewInItsLanguage) {
     component.InitializeTCTranslator("en");
     component.Initialize(CONFIG);
@@ -276,6 +287,19 @@ lumra.RisManager = Session
             python.run("exiting.set()");
             python.releaseLock(state);
         }).detach();
+        ::alarm(15);
+        std::exit(0);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+}
+
+TEST_F(EntryPointsTest, AHostMayExitWhileOthersOfItsThreadsKeepStartingIt) {
+    const auto end = [&] {
+        component.InitializeTCTranslator("en");
+        for (int thread = 1; thread <= 2; ++thread)
+            std::thread([&] {
+                while (true) component.InitializeTCTranslator("en");
+            }).detach();
         ::alarm(15);
         std::exit(0);
     };

@@ -41,22 +41,20 @@ PyStatus initialize() {
     PyConfig_InitPythonConfig(&configuration);
     configuration.parse_argv = 0;
     configuration.configure_c_stdio = 0;
+    configuration.install_signal_handlers = 0;
     const PyStatus started = Py_InitializeFromConfig(&configuration);
     PyConfig_Clear(&configuration);
     return started;
 }
 
-/// Python has taken Ctrl-C from the host. Given back behind its back, the first module that needs signals
-/// would take it again.
-void giveInterruptsBack() {
-    try {
-        const boost::python::object signals = boost::python::import("_signal");
-        const boost::python::object interrupt = signals.attr("SIGINT"), terminate = signals.attr("SIG_DFL");
-        signals.attr("signal")(interrupt, terminate);
-    } catch (const boost::python::error_already_set&) {
-        printPythonError();
-    }
-}
+/// Python's module for signals takes Ctrl-C when it is first imported: now, and never again. A broken pipe or
+/// a full file must not end the host; caught, and not ignored, they still end the programs that it starts.
+constexpr char KEEP_HOSTS_SIGNALS[] = R"(
+from _signal import *
+if getsignal(SIGINT) is default_int_handler: signal(SIGINT, SIG_DFL)
+for number in SIGPIPE, SIGXFSZ:
+    if getsignal(number) == SIG_DFL: signal(number, lambda *_: None)
+)";
 
 /// Once there is a sub-interpreter, PyGILState_Check says yes to everybody, and PyGILState_Ensure may wait
 /// for ever in a thread that has the lock.
@@ -97,7 +95,7 @@ bool startInterpreter() {
         dbg::err(0) << "The Python interpreter can't start: " << startFailure << std::endl;
         return false;
     }
-    if (interrupt.sa_handler == SIG_DFL) giveInterruptsBack();
+    printPythonErrorsOf([] { boost::python::exec(KEEP_HOSTS_SIGNALS, boost::python::dict()); });
     PyEval_SaveThread();
     return true;
 }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/wait.h>
+
 #include <csignal>
 #include <cstdlib>
 #include <memory>
@@ -52,6 +54,15 @@ TEST(InterpreterDeathTest, CtrlC_StopsTheHostAsBefore) {
         struct sigaction action;
         sigaction(SIGINT, nullptr, &action);
         return action.sa_handler == SIG_DFL;
+    });
+}
+
+TEST(InterpreterDeathTest, ABrokenPipeEndsNotTheHostButItsPrograms) {
+    expectInNewProcess([] {
+        std::signal(SIGPIPE, SIG_DFL);
+        startInterpreter();
+        std::raise(SIGPIPE);
+        return WTERMSIG(std::system("kill -PIPE $$")) == SIGPIPE;
     });
 }
 

@@ -28,7 +28,8 @@ public:
     void (*Uninitialize)(const char* configXmlOrNull);
     bool (*IsInitialized)();
     /// One at a time. Only the callback may send others: `<cancelTest/>` throws `Canceled` there, which must
-    /// pass through it. A test still gives its reply; out of `id`, `Canceled` comes to the host again.
+    /// pass through it: not in a host with -static-libgcc and -static-libstdc++. A test still gives its
+    /// reply; out of `id`, `Canceled` comes to the host again.
     const char* (*ExecuteXMLCommand)(const char* xml);
     /// Several threads call back, one at a time: a lock that the host holds around its command stops them.
     char* (*SetCallback)(Callback callback);

@@ -19,7 +19,8 @@ struct SearchTexts {
     bool namesLine = false;  // whether both begin with the line's name
 };
 
-enum SearchKey { BY_SERIAL_NUMBER, BY_IDENTIFIER };
+/// To change its volumes, a controller must have told its serial number: an empty one could be another's.
+enum SearchKey { BY_SERIAL_NUMBER, BY_TOLD_SERIAL_NUMBER, BY_IDENTIFIER };
 
 template <typename Controller>
 struct Line;
@@ -99,6 +100,9 @@ EventStatus searchController(const char* signature, const SystemFinder& findSyst
                              SearchKey keyKind, const std::string& key, const SearchTexts& texts,
                              const Use& use) {
     return guardOperation(signature, [&](EventStatus& status) {
+        if (keyKind == BY_TOLD_SERIAL_NUMBER && key.empty())
+            throw err::SoftwareInvalidArgument(signature, "The storage controller has no serial number",
+                                               "serialNumber", key);
         const DeviceInventoryList inventory = readInventory(findSystem, status);
         if (vendor == "Microchip")
             searchLine<FerroxController>(findSystem, inventory, keyKind, key, texts, use, status);
@@ -308,17 +312,10 @@ EventStatus Tavo_Operations::getWriteCachePostStateByDataId(std::string& serialN
 EventStatus Tavo_Operations::createVolumeForController(std::string& serialNumber, std::string& controllerId,
                                                        std::string& vendor,
                                                        std::string& volumeCreationResult) {
-    constexpr char SIGNATURE[] =
-        "virtual EventStatus Tavo::Tavo_Operations::createVolumeForController(std::__cxx11::string&, "
-        "std::__cxx11::string&, std::__cxx11::string&, std::__cxx11::string&)";
-    // A controller that has told no serial number would match.
-    if (serialNumber.empty())
-        return guardOperation(SIGNATURE, [&](EventStatus&) {
-            throw err::SoftwareInvalidArgument(SIGNATURE, "The storage controller has no serial number",
-                                               "serialNumber", serialNumber);
-        });
     return searchController(
-        SIGNATURE, [this] { return findSystem(); }, vendor, BY_SERIAL_NUMBER, serialNumber,
+        "virtual EventStatus Tavo::Tavo_Operations::createVolumeForController(std::__cxx11::string&, "
+        "std::__cxx11::string&, std::__cxx11::string&, std::__cxx11::string&)",
+        [this] { return findSystem(); }, vendor, BY_TOLD_SERIAL_NUMBER, serialNumber,
         {"Creating a logical volume over RIS."},
         [&]<typename L>(const RaidController<L>& controller, EventStatus& status) {
             give("Controller ID: ", controller.id, controllerId);
@@ -350,7 +347,7 @@ EventStatus Tavo_Operations::fetchControllerId(std::string& serialNumber, std::s
     return searchController(
         "virtual EventStatus Tavo::Tavo_Operations::fetchControllerId(std::__cxx11::string&, "
         "std::__cxx11::string&, std::__cxx11::string&)",
-        [this] { return findSystem(); }, vendor, BY_SERIAL_NUMBER, serialNumber,
+        [this] { return findSystem(); }, vendor, BY_TOLD_SERIAL_NUMBER, serialNumber,
         {"Reading the controller's identifier over RIS.", "Storage Controller found at list index: ", ""},
         [&]<typename L>(const RaidController<L>& controller, EventStatus&) {
             give("Controller match with ID: ", controller.id, controllerId);

@@ -75,6 +75,9 @@ TEST_F(StorageOperationsTest, VolumesAreCreatedAndDeletedOnTheControllerFound) {
     serialNumber.clear();
     EXPECT_TRUE(tavo.createVolumeForController(serialNumber, id, vendor, result).hasFailureEvents());
     EXPECT_EQ(countVolumes(), 0u) << "A controller without a serial number isn't the one that is meant";
+    id = "kept";
+    EXPECT_TRUE(tavo.fetchControllerId(serialNumber, vendor, id).hasFailureEvents());
+    EXPECT_EQ(id, "kept");
 }
 
 TEST_F(StorageOperationsTest, AHealthyControllerSaysSo) {

@@ -252,7 +252,7 @@ int SimulatedServer::run(const std::vector<std::string>& command) const {
     ::setenv(TIME_LAPSE, std::to_string(options.timeLapse).c_str(), 1);
     offerPrograms();
     TestedProcess process(command);
-    ::signal(SIGINT, SIG_IGN);  // Ctrl-C is for the program; the server is there until it has ended
+    process.receiveSignals();
     Processors(root.path, simulator::State(stateFolder)).execute(process);
     return process.getExitCode();
 }

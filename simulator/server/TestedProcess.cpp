@@ -39,6 +39,14 @@ TestedProcess::~TestedProcess() {
     ::close(file);
 }
 
+void TestedProcess::receiveSignals() const {
+    ::signal(SIGINT, SIG_IGN);  // Ctrl-C reaches both
+    static int receiver;
+    receiver = file;  // unlike the number of a process, never another's
+    for (const int signal : {SIGHUP, SIGTERM})
+        ::signal(signal, [](int signal) { ::syscall(SYS_pidfd_send_signal, receiver, signal, nullptr, 0); });
+}
+
 bool TestedProcess::runFor(Milliseconds time) const {
     pollfd end = {file, POLLIN, 0};
     return ::poll(&end, 1, static_cast<int>(time.count())) <= 0;

@@ -15,6 +15,8 @@ public:
     TestedProcess(const TestedProcess&) = delete;
     ~TestedProcess();
 
+    /// From now on signals to the server are for the process: the server is there until it has ended.
+    void receiveSignals() const;
     /// False when the process has ended before.
     bool runFor(Milliseconds time) const;
     /// Whether a thread runs, or would if others left it a processor.

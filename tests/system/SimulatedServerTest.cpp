@@ -85,6 +85,18 @@ set(max_freq=800000)
               "cpufreq_userspace\nfast\nslow\nfast\nslow\n");
 }
 
+TEST(SimulatedServerTest, SignalsToItAreForItsProgram) {
+    EXPECT_EQ(runScript(R"(
+import signal
+signals = signal.SIGHUP, signal.SIGTERM
+signal.pthread_sigmask(signal.SIG_BLOCK, signals)
+for number in signals:
+    os.kill(os.getppid(), number)
+    print(signal.sigwait(signals).name)
+)"),
+              "SIGHUP\nSIGTERM\n");
+}
+
 TEST(SimulatedServerTest, NoLockOutlivesItsRun) {
     const std::string name = "lockOfSimulatedServer" + std::to_string(getpid());
     const std::string script = R"(

@@ -1,7 +1,12 @@
 #include "os/TimeOperations.h"
 
+#include <unistd.h>
+
 #include <boost/make_shared.hpp>
 
+#include <fstream>
+#include <limits>
+#include <locale>
 #include <stdexcept>
 #include <thread>
 
@@ -23,6 +28,18 @@ boost::posix_time::time_duration CommonTimeOperations::getThreadProcessorTime() 
     std::timespec time = {};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return boost::posix_time::seconds(time.tv_sec) + boost::posix_time::microseconds(time.tv_nsec / 1000);
+}
+
+boost::posix_time::time_duration CommonTimeOperations::getIdleTime(const std::set<UINT64>& processors) const {
+    std::ifstream file("/proc/stat");
+    file.imbue(std::locale::classic());
+    long sum = 0;
+    std::string name;
+    for (long user, nice, system, idle;
+         file >> name >> user >> nice >> system >> idle && name.starts_with("cpu");
+         file.ignore(std::numeric_limits<std::streamsize>::max(), '\n'))
+        if (name.size() > 3 && processors.contains(std::stoull(name.substr(3)))) sum += idle;
+    return boost::posix_time::milliseconds(sum * 1000 / sysconf(_SC_CLK_TCK));
 }
 
 std::time_t CommonTimeOperations::getCurrentPOSIX_Time() const {

@@ -37,8 +37,9 @@ void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
     if (!prepareHeatThresholds(status)) return;
 
     log(", Perform stress.");
+    bool wasFullLoad = true;
     CompanionThreads threads(threadOperations);
-    threads.launch([&] { performStress(facade, threads); });
+    threads.launch([&] { wasFullLoad = performStress(facade, threads); });
     threads.launch([&] { monitorThread(threads); });
     threads.join();
     // The stress can last longer than the monitor. The records tell all that has happened since the last
@@ -49,6 +50,8 @@ void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
     log(", Verify heat threshold after stressing.");
     if (!hotProcessors.empty())
         status.append(addSockets(Evt::heatTriggeredProcessorThrottling, hotProcessors));
+    else if (!wasFullLoad)
+        status.append(Evt::loadInterrupted);
     status.append(lastLook.getEventsByCategory(EventCategorySet(FAILURE)));
 }
 
@@ -58,8 +61,7 @@ void ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus& status) {
         return;
     }
     log(", Setup an object that will set the power regulator to static hi-performance mode, restoring "
-        "previous "
-        "setting when it leaves scope.");
+        "previous setting when it leaves scope.");
     EventStatus events;
     guardOperation("void cpu::ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus&)", events, [&] {
         const auto guard = tavoOperations->createProcessorPowerRegulatorSettingSetAndRestore();
@@ -99,14 +101,22 @@ bool ThrottleCheckTestAlgorithm::prepareHeatThresholds(EventStatus& status) {
     return !status.hasFailureEvents();
 }
 
-void ThrottleCheckTestAlgorithm::performStress(UI_Facade& facade, const CompanionThreads& threads) {
+bool ThrottleCheckTestAlgorithm::performStress(UI_Facade& facade, const CompanionThreads& threads) {
+    std::set<UINT64> processors;
+    for (const auto& [processor, operations] : deviceOperations) processors.insert(processor);
+    const boost::posix_time::seconds length(SLICE_SECONDS);
+    boost::posix_time::time_duration idle;
     const unsigned int slices = static_cast<unsigned int>(durationInMinutes * 60 / SLICE_SECONDS);
     stressAlgorithm->setPriority(LOW_PRIORITY);
     facade.setProgressTotal(slices);
     for (unsigned int slice = 1; slice <= slices && !threads.hasFailed(); ++slice) {
-        stressAlgorithm->foregroundStress(boost::posix_time::seconds(SLICE_SECONDS));
+        const auto idleBefore = timeOperations.getIdleTime(processors);
+        stressAlgorithm->foregroundStress(length);
+        idle += timeOperations.getIdleTime(processors) - idleBefore;
         facade.reportProgress(slice);
     }
+    // A limit on the host's processor time lets the processors rest, and stay cool.
+    return idle * 10 <= length * static_cast<int>(slices * processors.size());
 }
 
 void ThrottleCheckTestAlgorithm::monitorThread(const CompanionThreads& threads) {

@@ -50,7 +50,8 @@ private:
     bool prepareHeatThresholds(EventStatus& status);
 
     // The two threads of the stress.
-    void performStress(UI_Facade& facade, const CompanionThreads& threads);
+    /// Whether the processors had full load, all but a tenth of the time.
+    bool performStress(UI_Facade& facade, const CompanionThreads& threads);
     void monitorThread(const CompanionThreads& threads);
     /// Of all processors; clears the records that are set.
     EventStatus takeSamples();

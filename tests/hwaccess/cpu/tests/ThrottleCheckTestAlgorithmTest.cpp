@@ -92,5 +92,21 @@ TEST(ThrottleCheckTestAlgorithmTest, ProcessorsWithoutARecordOfHeatPassWithAWarn
     EXPECT_GE(bench.time->getMilliseconds(), 120000);  // a minute of stress, and one of looks
 }
 
+/// As with a limit on the host's processor time.
+TEST(ThrottleCheckTestAlgorithmTest, ProcessorsThatRestMeanwhilePassWithAWarning) {
+    struct IdleProcessors : FakeTimeOperations {
+        boost::posix_time::time_duration getIdleTime(const std::set<UINT64>&) const override {
+            return boost::posix_time::seconds(seconds += 15);  // from one look to the next
+        }
+        mutable int seconds = 0;
+    };
+    Bench bench;
+    bench.time = boost::make_shared<IdleProcessors>();
+    bench.test = THROTTLE_CHECK.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(), std::vector<Event>{Evt::loadInterrupted});
+}
+
 }  // namespace
 }  // namespace cpu

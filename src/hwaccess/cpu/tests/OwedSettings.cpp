@@ -78,6 +78,13 @@ bool OwedSettings::ignoresChange(const ServerSetting& setting) {
     return debt.ours.size() > 1 && !setting.read(present).hasFailureEvents() && present == debt.original;
 }
 
+bool OwedSettings::isOverruled(const ServerSetting& setting) {
+    const Lock lock(mutex);
+    checkForExit();
+    std::string present;
+    return !setting.read(present).hasFailureEvents() && present != debts.at(setting.name).present;
+}
+
 void OwedSettings::checkForExit() const {
     if (hasEnded) throw Canceled();
 }

@@ -58,6 +58,8 @@ public:
     EventStatus change(const ServerSetting& setting, const std::string& value);
     /// Whether the server still has the value from before the test, though it has accepted another one.
     bool ignoresChange(const ServerSetting& setting);
+    /// Whether somebody else has changed it since.
+    bool isOverruled(const ServerSetting& setting);
 
     // For everybody else. While a test runs these do nothing: its host may send further commands meanwhile.
     /// Puts everything back. The result fails as long as something is owed.

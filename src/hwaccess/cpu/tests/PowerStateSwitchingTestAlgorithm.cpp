@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "events/Evt.h"
+#include "events/Msg.h"
 #include "foundation/Debugger.h"
 #include "foundation/OnScopeExit.h"
 
@@ -53,7 +54,10 @@ void PowerStateSwitchingTestAlgorithmCPUFreq::verify(UI_Facade& facade, EventSta
     const bool slowDown = measureSlowDown(
         facade, CPUFREQ, benchmarkInSeconds, [&](bool isFast) { return switchTo(isFast, status); },
         [this](UINT64 loops) { return stressAlgorithm->performTimedExercise(loops); });
-    if (!slowDown && !status.hasFailureEvents()) status.append(Evt::powerStateTransitionFailure);
+    if (slowDown || status.hasFailureEvents()) return;
+    status.append(governorControl->areLimitsOverruled()
+                      ? Evt::powerStateTransitionFailure + Msg::frequencyLimitsChanged
+                      : Evt::powerStateTransitionFailure);
 }
 
 bool PowerStateSwitchingTestAlgorithmCPUFreq::switchTo(bool isFast, EventStatus& status) {

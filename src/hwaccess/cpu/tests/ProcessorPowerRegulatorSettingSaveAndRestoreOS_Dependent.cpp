@@ -183,6 +183,12 @@ void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::setGlobalFrequenc
     });
 }
 
+bool ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::areLimitsOverruled() const {
+    return std::any_of(processors.begin(), processors.end(), [this](const std::string& processor) {
+        return owedSettings.isOverruled(limitOf(processor, MAXIMUM));
+    });
+}
+
 void ProcessorPowerRegulatorSettingSaveAndRestoreOS_Dependent::forEachProcessor(
     const boost::function<void(const std::string&)>& action) const {
     for (const std::string& processor : processors)

@@ -32,6 +32,8 @@ public:
     virtual void SetGlobalMinFrequency();
     virtual void SetGlobalMaxFrequency();
     virtual void SetFrequency(std::string frequency, std::string processor);
+    /// Whether another program has changed the limits since they were set.
+    virtual bool areLimitsOverruled() const;
     /// All events since Initialize().
     virtual EventStatus getEventStatus() { return eventStatus; }
 

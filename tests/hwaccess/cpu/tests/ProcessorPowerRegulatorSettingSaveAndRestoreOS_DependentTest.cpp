@@ -63,6 +63,20 @@ TEST(FrequencyControlTest, FrequenciesChangeOnEveryDriverAndWithEveryLimit) {
     }
 }
 
+TEST(FrequencyControlTest, AProgramThatSetsTheLimitsBackIsNamedAsAReason) {
+    Bench bench;
+    bench.server.onCall = [&](const std::string& operation) {
+        if (operation != "stress") return;
+        bench.frequencies->files->write(FrequencyFiles::MAXIMUM, "9\n");
+        bench.server.frequency = 9;
+    };
+    bench.test = CPUFREQ.make(bench);
+    RecordingFacade facade;
+    bench.run(facade);
+    EXPECT_EQ(facade.events.getAllEvents(),
+              std::vector<Event>{Evt::powerStateTransitionFailure + Msg::frequencyLimitsChanged});
+}
+
 TEST(FrequencyControlTest, AGovernorIsPutBackAsItWasTuned) {
     Bench bench;
     const std::map<std::string, std::string> tuning = {

@@ -42,4 +42,11 @@ TEST(TimeOperationsTest, TheProcessorTimeOfOtherThreadsDoesntCount) {
     EXPECT_LT(time.getThreadProcessorTime() - start, work);
 }
 
+TEST(TimeOperationsTest, IdleTimeIsThatOfTheGivenProcessors) {
+    const CommonTimeOperations time;
+    const boost::posix_time::time_duration none;
+    EXPECT_GT(time.getIdleTime({0}), none);
+    EXPECT_EQ(time.getIdleTime({}), none);
+}
+
 }  // namespace

@@ -10,6 +10,7 @@
 
 #include <boost/regex.hpp>
 
+#include <atomic>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
@@ -293,14 +294,20 @@ lumra.RisManager = Session
     EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
 }
 
-TEST_F(EntryPointsTest, AHostMayExitWhileOthersOfItsThreadsKeepStartingIt) {
+TEST_F(EntryPointsTest, AHostMayExitWhileOtherThreadsKeepStartingIt) {
+    static std::thread threads[2];
+    static std::atomic<bool> isAtEnd = false;
     const auto end = [&] {
-        component.InitializeTCTranslator("en");
-        for (int thread = 1; thread <= 2; ++thread)
-            std::thread([&] {
-                while (true) component.InitializeTCTranslator("en");
-            }).detach();
         ::alarm(15);
+        std::atexit([] {
+            isAtEnd = true;
+            for (std::thread& thread : threads) thread.join();
+        });
+        component.InitializeTCTranslator("en");
+        for (std::thread& thread : threads)
+            thread = std::thread([&] {
+                while (!isAtEnd) component.InitializeTCTranslator("en");
+            });
         std::exit(0);
     };
     EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");

@@ -23,10 +23,10 @@ void waitForInterrupts(const sigset_t& signals) {
     // It can be that nobody reads it. A stream would then stay locked, and keep the program from ending.
     std::thread([] { (void)!::write(STDERR_FILENO, CANCELING, sizeof CANCELING - 1); }).detach();
 
-    // A lost terminal and `timeout` say so more than once.
-    const auto first = std::chrono::steady_clock::now();
+    // A lost terminal and `timeout` say so more than once. A simulated server can speed up the steady clock.
+    const auto first = std::chrono::system_clock::now();
     do sigwait(&signals, &signal);
-    while (signal == SIGHUP || std::chrono::steady_clock::now() - first < std::chrono::milliseconds(100));
+    while (signal == SIGHUP || std::chrono::system_clock::now() - first < std::chrono::milliseconds(100));
     ::signal(signal, SIG_DFL);
     pthread_sigmask(SIG_UNBLOCK, &signals, nullptr);
     ::raise(signal);

@@ -1,5 +1,6 @@
 // The component as a host sees it: a library, loaded at run time, with eight functions. TestSession.cpp shows
-// the commands. To catch `Canceled`, a host links src/events/Canceled.cpp.
+// the commands. To catch `Canceled`, a host links src/events/Canceled.cpp, and neither -static-libgcc nor
+// -static-libstdc++: no exception passes between two copies of these libraries.
 #pragma once
 
 #include <boost/noncopyable.hpp>
@@ -28,8 +29,7 @@ public:
     void (*Uninitialize)(const char* configXmlOrNull);
     bool (*IsInitialized)();
     /// One at a time. Only the callback may send others: `<cancelTest/>` throws `Canceled` there, which must
-    /// pass through it: not in a host with -static-libgcc and -static-libstdc++. A test still gives its
-    /// reply; out of `id`, `Canceled` comes to the host again.
+    /// pass through it. A test still gives its reply; out of `id`, `Canceled` comes to the host again.
     const char* (*ExecuteXMLCommand)(const char* xml);
     /// Several threads call back, one at a time: a lock that the host holds around its command stops them.
     char* (*SetCallback)(Callback callback);

@@ -35,10 +35,10 @@ boost::posix_time::time_duration CommonTimeOperations::getIdleTime(const std::se
     file.imbue(std::locale::classic());
     long sum = 0;
     std::string name;
-    for (long user, nice, system, idle;
-         file >> name >> user >> nice >> system >> idle && name.starts_with("cpu");
+    for (long user, nice, system, idle, ioWait;  // idle as well, while somebody's data are on their way
+         file >> name >> user >> nice >> system >> idle >> ioWait && name.starts_with("cpu");
          file.ignore(std::numeric_limits<std::streamsize>::max(), '\n'))
-        if (name.size() > 3 && processors.contains(std::stoull(name.substr(3)))) sum += idle;
+        if (name.size() > 3 && processors.contains(std::stoull(name.substr(3)))) sum += idle + ioWait;
     return boost::posix_time::milliseconds(sum * 1000 / sysconf(_SC_CLK_TCK));
 }
 

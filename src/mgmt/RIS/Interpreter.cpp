@@ -5,7 +5,9 @@
 #include <dlfcn.h>
 
 #include <atomic>
+#include <chrono>
 #include <csignal>
+#include <thread>
 
 #include "foundation/Debugger.h"
 #include "mgmt/RIS/PythonError.h"
@@ -80,8 +82,12 @@ bool startInterpreter() {
     setForeignExceptionArm(eventOfPythonError);
     // Python never forgets the types of Boost.Python. They must stay when a host unloads the component.
     reopenLibraryOf(boost::python::throw_error_already_set, RTLD_NODELETE);
-    if (interpreterRuns()) return true;
     if (startFailure) return false;
+    // Another thread of the host may be ending its interpreter: a new one would share its remains. They stay
+    // for good when the host's couldn't start.
+    for (int tries = 1000; tries > 0 && !Py_IsInitialized() && PyInterpreterState_Main(); --tries)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    if (interpreterRuns()) return true;
 
     // A host may have loaded the component, and so the interpreter, with local symbols. Python's own
     // extension modules look for them among the global ones.

@@ -54,6 +54,8 @@ private:
 
 EXPORTED void InitializeTCTranslator(const char* language) {
     const Turn turn;
+    const Start start;
+    if (!start.isPossible()) return;
     const boost::shared_ptr<TC_Adapter> adapter = setupTC_Adapter();
     // A refused language leaves the host the component that it has; only the first stays without a language.
     if (!tcAdapter.load()) tcAdapter.store(adapter);

@@ -2,8 +2,8 @@
 
 #include <boost/make_shared.hpp>
 #include <boost/regex.hpp>
-#include <boost/weak_ptr.hpp>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cstdlib>
@@ -47,8 +47,12 @@ std::recursive_timed_mutex starting;
 /// The host must end, also when a start hangs.
 constexpr std::chrono::seconds LONGEST_START(20);
 
-/// Restarts and refused languages can leave more than one that live: each command holds its own.
-std::vector<boost::weak_ptr<Services>> allServices;
+/// A restart leaves a command the services that it has begun with. Never destroyed: it can outlive the exit.
+std::vector<boost::shared_ptr<Services>>& allServices = *new std::vector<boost::shared_ptr<Services>>;
+
+bool isUnused(const boost::shared_ptr<Services>& services) {
+    return services.use_count() == 1;
+}
 
 /// A host may still call on another thread, or in an exit handler of its own.
 class EndedAdapter : public TC_Adapter {
@@ -69,8 +73,6 @@ private:
     const std::string noReply;
 };
 
-const boost::shared_ptr<TC_Adapter>& endedAdapter =
-    *new boost::shared_ptr<TC_Adapter>(boost::make_shared<EndedAdapter>());
 std::atomic<bool> hasEnded = false;
 
 std::recursive_mutex ending;
@@ -86,26 +88,21 @@ void endComponent() {
     watchExit();  // for a second thread that exits: it waits there
     CorvaneTC_UI_Facade::endCallbacks();
     if (starter.isThisOne()) (void)starting.try_lock_for(LONGEST_START);
-    boost::shared_ptr<TC_Adapter> last = tcAdapter.exchange(endedAdapter);
+    tcAdapter.store(boost::make_shared<EndedAdapter>());
     hasEnded = true;
     getOwedSettings().payAtExit();
-    for (const boost::weak_ptr<Services>& entry : allServices)
-        if (const auto services = entry.lock()) services->tavoOperationsFactory.endSession();
+    for (const auto& services : allServices) services->tavoOperationsFactory.endSession();
     guardOperation("endComponent()", [](EventStatus&) {
         InterprocessOperations interprocessOperations;
         ManagementProcessorLock::end(interprocessOperations);
     });
     // The static data of other libraries goes next: Boost can't match an expression without it.
     const auto deadline = std::chrono::steady_clock::now() + LONGEST_CANCELATION;
-    while (starter.isThisOne() && last.use_count() > 1 && !CorvaneTC_UI_Facade::isInCallback() &&
-           std::chrono::steady_clock::now() < deadline)
+    while (starter.isThisOne() && !std::all_of(allServices.begin(), allServices.end(), isUnused) &&
+           !CorvaneTC_UI_Facade::isInCallback() && std::chrono::steady_clock::now() < deadline)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    // A command that still runs, on another thread or in the host's callback, needs its services for good; so
-    // does a thread that has just started them.
-    static auto& inUse = *new std::vector<boost::shared_ptr<Services>>;
-    for (const boost::weak_ptr<Services>& entry : allServices) inUse.push_back(entry.lock());
-    last.reset();
-    std::erase_if(inUse, [](const auto& services) { return services.use_count() <= 1; });
+    // A command that still runs, on another thread or in the host's callback, needs its services for good.
+    std::erase_if(allServices, isUnused);
 }
 
 void endWithProcess() {
@@ -122,7 +119,7 @@ void endWithPython() {
     const std::lock_guard<std::recursive_mutex> lock(ending);
     if (const std::unique_lock<std::recursive_timed_mutex> noStart(starting, std::try_to_lock); noStart) {
         long users = 0;
-        for (const boost::weak_ptr<Services>& services : allServices) users += services.use_count();
+        for (const auto& services : allServices) users += services.use_count() - 1;
         if (users <= 1) return;  // the component itself
     }
     endComponent();
@@ -133,12 +130,17 @@ void endWithPython() {
 
 boost::atomic_shared_ptr<TC_Adapter>& tcAdapter = *new boost::atomic_shared_ptr<TC_Adapter>;
 
-boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
-    std::unique_lock<std::recursive_timed_mutex> lock(starting, std::defer_lock);
+Start::Start() : lock(starting, std::defer_lock) {
     // Once the host exits, nobody begins: the end would have to wait for one start after the other.
     while (!hasEnded && (CorvaneTC_UI_Facade::haveCallbacksEnded() || !lock.try_lock()))
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    if (hasEnded) return endedAdapter;
+}
+
+Start::~Start() {
+    if (lock) std::erase_if(allServices, isUnused);
+}
+
+boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
     // What is needed to the end must be there before the component asks to be told of it: first the data that
     // Boost makes with the first regular expression and its match.
     boost::regex_match("x", boost::regex("x"));
@@ -147,7 +149,6 @@ boost::shared_ptr<TC_Adapter> setupTC_Adapter() {
     const ExitHandler pythonExitHandler(endWithPython);
     const boost::shared_ptr<Services> services =
         boost::make_shared<Services>(boost::ref(getOwedSettings()), endWithPython);
-    std::erase_if(allServices, [](const auto& entry) { return entry.expired(); });
     allServices.push_back(services);
     watchExit();  // now that the session has loaded OpenSSL, which it needs for its end
     return boost::shared_ptr<TC_Adapter>(services, &services->adapter);

@@ -7,10 +7,10 @@
 #include <atomic>
 #include <chrono>
 #include <cstdlib>
+#include <list>
 #include <mutex>
 #include <thread>
 #include <utility>
-#include <vector>
 
 #include "events/OperationGuard.h"
 #include "foundation/Lasting.h"
@@ -48,7 +48,8 @@ std::recursive_timed_mutex starting;
 constexpr std::chrono::seconds LONGEST_START(20);
 
 /// A restart leaves a command the services that it has begun with. Never destroyed: it can outlive the exit.
-std::vector<boost::shared_ptr<Services>>& allServices = *new std::vector<boost::shared_ptr<Services>>;
+/// Unlike a vector, a list is whole while entries log out: the host may exit in a signal handler, or fork.
+std::list<boost::shared_ptr<Services>>& allServices = *new std::list<boost::shared_ptr<Services>>;
 
 bool isUnused(const boost::shared_ptr<Services>& services) {
     return services.use_count() == 1;

@@ -313,6 +313,28 @@ TEST_F(EntryPointsTest, AHostMayExitWhileOtherThreadsKeepStartingIt) {
     EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
 }
 
+TEST_F(EntryPointsTest, AForkedChildMayExitWhileARestartLogsOut) {
+    if (!isOnSimulatedServer()) return;
+    const auto end = [&] {
+        std::atexit([] { std::_Exit(0); });  // no leak check: the child leaves its parent's objects alone
+        component.InitializeTCTranslator("en");
+        const HostsPython python;
+        const int state = python.takeLock();
+        python.run(R"(
+import ctypes, lumra, os
+def move(self, location, change):
+    if change > 0: return
+    child = os.fork()
+    if child == 0: ctypes.CDLL(None).exit(0)
+    os._exit(os.waitpid(child, 0)[1] != 0)
+lumra.RisManager._move = move
+)");
+        python.releaseLock(state);
+        component.InitializeTCTranslator("en");
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+}
+
 TEST_F(EntryPointsTest, AHostMayExitWhileAnotherThreadRunsACommand) {
     if (!isOnSimulatedServer()) return;
     static std::thread command;

@@ -81,7 +81,7 @@ EXPORTED const char* ExecuteXMLCommand(const char* xml) {
         const Turn turn;
         try {
             const boost::shared_ptr<TC_Adapter> adapter = requireAdapter("ExecuteXMLCommand");
-            // A start that was over only after the exit had begun leaves an adapter that would still serve.
+            // While the exit waits for a start, there is an adapter that would still serve.
             if (!CorvaneTC_UI_Facade::haveCallbacksEnded())
                 reply = adapter->executeXML_Command(toString(xml));
         } catch (const Canceled&) {

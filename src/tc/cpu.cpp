@@ -10,7 +10,6 @@
 #include <list>
 #include <mutex>
 #include <thread>
-#include <utility>
 
 #include "events/OperationGuard.h"
 #include "foundation/Lasting.h"
@@ -84,10 +83,9 @@ OwningProcess starter;
 
 /// All that ends with the component, in this order.
 void endComponent() {
-    static bool hasBegun = false;
-    if (std::exchange(hasBegun, true)) return;
-    watchExit();  // for a second thread that exits: it waits there
+    if (CorvaneTC_UI_Facade::haveCallbacksEnded()) return;
     CorvaneTC_UI_Facade::endCallbacks();
+    watchExit();  // for a second thread that exits: it waits there
     if (starter.isThisOne()) (void)starting.try_lock_for(LONGEST_START);
     tcAdapter.store(boost::make_shared<EndedAdapter>());
     hasEnded = true;

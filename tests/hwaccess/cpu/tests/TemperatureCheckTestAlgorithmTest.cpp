@@ -6,6 +6,7 @@
 
 #include "events/Evt.h"
 #include "events/Msg.h"
+#include "hwaccess/cpu/tests/CPU_Test.h"
 #include "support/RecordingFacade.h"
 
 namespace cpu {
@@ -59,11 +60,14 @@ TEST(TemperatureCheckTestAlgorithmTest, ComparesWithTheMaximum) {
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);
-        RecordingFacade facade;
-        TemperatureCheckTestAlgorithm(
-            boost::make_shared<Thermometer>(row.maximum, row.current, row.maximumStatus))
-            .run(facade);
-        EXPECT_EQ(facade.events.getAllEvents(), row.events);
+        CPU_Test test(boost::make_shared<TemperatureCheckTestAlgorithm>(
+            boost::make_shared<Thermometer>(row.maximum, row.current, row.maximumStatus)));
+        for (const unsigned int cancelAtCall : {0, 1}) {
+            RecordingFacade facade;
+            facade.cancelAtCall = cancelAtCall;
+            EXPECT_EQ(test.run(facade), cancelAtCall == 0);
+            EXPECT_EQ(facade.events.getAllEvents(), row.events);
+        }
     }
 }
 

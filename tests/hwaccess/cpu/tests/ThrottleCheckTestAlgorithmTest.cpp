@@ -60,6 +60,23 @@ TEST(ThrottleCheckTestAlgorithmTest, HeatUnderLoadIsNotForgivenWhenTheNextAttemp
     }
 }
 
+TEST(ThrottleCheckTestAlgorithmTest, HeatIsToldWhateverEndsTheStress) {
+    for (const bool isCanceled : {true, false}) {
+        Bench bench;
+        bench.server.isHot = true;
+        bench.server.onCall = [&](const std::string& operation) {
+            if (operation != "stress" || bench.server.calls[operation] == 1) return;
+            if (isCanceled) throw Canceled();
+            throw std::runtime_error(operation);
+        };
+        bench.test = THROTTLE_CHECK.make(bench);
+        RecordingFacade facade;
+        EXPECT_EQ(bench.run(facade), isCanceled);
+        EXPECT_EQ(facade.events.getAllEvents(),
+                  std::vector<Event>{Evt::heatTriggeredProcessorThrottling + FIRST_SOCKET});
+    }
+}
+
 TEST(ThrottleCheckTestAlgorithmTest, HeatIsToldAgainThoughTheNextAttemptIsRefused) {
     const TemporaryDirectory directory;
     const std::string path = directory.write("file", "");

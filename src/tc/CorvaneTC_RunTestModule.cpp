@@ -1,5 +1,6 @@
 #include "tc/CorvaneTC_RunTestModule.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "datafiles/DiscoveryRepositoryDataSource.h"
@@ -53,6 +54,18 @@ int getNumberOfRetries(const TestParameters& parameters) {
 int getDelayTime(const TestParameters& parameters) {
     return readNumber(parameters, TestParameterNames::TestAlgorithm::RETRY_DELAY_IN_MILLISECONDS,
                       DEFAULT_RETRY_DELAY_TIME);
+}
+
+/// Adds the failures that `events` don't tell yet. Equal ones, of several processors, count each.
+void addNewFailures(EventStatus& events, const EventStatus& others) {
+    std::vector<Event> known = events.getAllEvents();
+    for (const Event& failure : others.getEventsByCategory(EventCategorySet(FAILURE))) {
+        const auto same = std::find(known.begin(), known.end(), failure);
+        if (same == known.end())
+            events.append(failure);
+        else
+            known.erase(same);
+    }
 }
 
 }  // namespace
@@ -147,7 +160,7 @@ CorvaneTC_RunTestModule::RunResult CorvaneTC_RunTestModule::runTest(const TestPt
         if (!completed) {
             // What it found, or couldn't put back, joins the events of the attempt before it.
             result.currentState = CANCELED;
-            result.events.append(attemptEvents.getEventsByCategory(EventCategorySet(FAILURE)));
+            addNewFailures(result.events, attemptEvents);
             break;
         }
         result.events = attemptEvents;

@@ -152,6 +152,11 @@ TEST_F(CommandModulesTest, AttemptsDecideTheVerdict) {
         std::string reply;
         std::size_t attempts;
     };
+    const auto failTwiceThenCancel = [](UI_Facade& facade) {
+        fail(facade);
+        fail(facade);
+        cancel(facade);
+    };
     const Case cases[] = {
         {"Passes", {pass}, "", result("passed", "&lt; 1 ms", 1), 1},
         {"PassesAtLast", {fail, pass}, "", result("passed", "1 ms", 1), 2},
@@ -163,6 +168,11 @@ TEST_F(CommandModulesTest, AttemptsDecideTheVerdict) {
         {"Crashes", {crash}, " retries=\"0\"", result("failed", "1 ms", 1, CRASHED), 1},
         {"IsCanceled", {cancel, fail}, "", result("canceled", "&lt; 1 ms", 1), 1},
         {"IsCanceledAfterAFailure", {fail, cancel}, "", result("canceled", "1 ms", 1, INCOHERENT), 2},
+        {"IsCanceledAfterTheSameFailureOfTwoProcessors",
+         {fail, failTwiceThenCancel},
+         "",
+         result("canceled", "1 ms", 1, INCOHERENT + INCOHERENT),
+         2},
     };
     for (const Case& row : cases) {
         SCOPED_TRACE(row.name);

@@ -62,8 +62,10 @@ void requireFailureOrWarning(const Event& event, const char* function, const cha
 }  // namespace
 
 EventTableImpl::EventTableImpl(TextFileAccessor& file, UINT32 expectedChecksum) {
-    const XML_ElementPtr root = XML_ParserStub().parseFile(file, XML_Parser::REJECT_EMPTY_FILE, false);
-    const UINT32 checksum = Utility::checksum(file.readContents());
+    const std::string text = file.readContents();
+    const XML_ElementPtr root =
+        XML_ParserStub().parseContents(text, file.getFilename(), XML_Parser::REJECT_EMPTY_FILE);
+    const UINT32 checksum = Utility::checksum(text);
     if (checksum != expectedChecksum)
         refuse("initialize", "Incorrect checksum from " + file.getFilename() +
                                  ", actual: " + std::to_string(checksum) +

@@ -40,9 +40,10 @@ std::vector<UserMessage::Parameter> getArguments(const UserMessage& message) {
 
 UserMessageStringifierImpl::UserMessageStringifierImpl(TextFileAccessor& messagesFile,
                                                        unsigned int expectedChecksum) {
+    const std::string text = messagesFile.readContents();
     const XML_ElementPtr root =
-        XML_ParserStub().parseFile(messagesFile, XML_Parser::REJECT_EMPTY_FILE, false);
-    const unsigned int checksum = Utility::checksum(messagesFile.readContents());
+        XML_ParserStub().parseContents(text, messagesFile.getFilename(), XML_Parser::REJECT_EMPTY_FILE);
+    const unsigned int checksum = Utility::checksum(text);
     if (checksum != expectedChecksum)
         fail<std::invalid_argument>("%1%::%2%: Incorrect checksum of file '%3%'; actual: %4%, expected: %5%",
                                     "initialize", messagesFile.getFilename(), checksum, expectedChecksum);

@@ -11,8 +11,7 @@
 /// Builds the tree. An attribute of a processing instruction goes to the element around it.
 class XML_ParserStub::ParsingEventHandler : public CorvaneXML::XML_EventHandler {
 public:
-    /// `file` names the text in errors; null for a text of no file.
-    explicit ParsingEventHandler(const TextFileAccessor* file) : file(file) {}
+    explicit ParsingEventHandler(const std::string& filename) : filename(filename) {}
 
     virtual XML_ElementPtr getRootElement() const {
         return rootElement ? rootElement : boost::make_shared<XML_ElementStub>("");
@@ -43,8 +42,7 @@ public:
         throw err::XML_ParsingError(
             "virtual void XML_ParserStub::ParsingEventHandler::OnParseError(CorvaneXML::XML_Parser&, const "
             "char*)",
-            message, parser.GetLineStr(), parser.GetCurrentLine(), parser.GetCurrentColumn(),
-            file ? file->getFilename() : "");
+            message, parser.GetLineStr(), parser.GetCurrentLine(), parser.GetCurrentColumn(), filename);
     }
 
 private:
@@ -53,38 +51,39 @@ private:
         return buffer = XML_TextNormalizer::normalizeInputText(std::move(buffer));
     }
 
-    const TextFileAccessor* file;
+    const std::string& filename;
     XML_ElementPtr rootElement;
     std::vector<XML_Element*> openElements;  // the innermost last; their parents hold them
     std::string buffer;                      // used again and again: start-up parses thousands of texts
 };
 
 XML_ElementPtr XML_ParserStub::parseString(const std::string& text) {
-    ParsingEventHandler handler(nullptr);
-    CorvaneXML::XML_Parser parser;
-    parser.SetEventHandler(&handler);
-    parser.Parse(text.c_str(), true);
-    return handler.getRootElement();
+    return parseContents(text, "", ACCEPT_EMPTY_FILE);
 }
 
 XML_ElementPtr XML_ParserStub::parseFile(const TextFileAccessor& file, FileCheckingMode mode, bool encoded) {
+    std::string text = file.readContents();
+    if (encoded) decrypt(text);
+    return parseContents(text, file.getFilename(), mode);
+}
+
+XML_ElementPtr XML_ParserStub::parseContents(const std::string& text, const std::string& filename,
+                                             FileCheckingMode mode) {
     static const char CALLER[] =
         "virtual XML_ElementPtr XML_ParserStub::parseFile(const TextFileAccessor&, "
         "XML_Parser::FileCheckingMode, "
         "bool)";
-    std::string text = file.readContents();
-    if (encoded) decrypt(text);
     if (mode != ACCEPT_EMPTY_FILE && text.empty())
-        throw err::XML_ParsingError(CALLER, "XML file is empty.", "", 0, 0, file.getFilename());
+        throw err::XML_ParsingError(CALLER, "XML file is empty.", "", 0, 0, filename);
 
-    ParsingEventHandler handler(&file);
+    ParsingEventHandler handler(filename);
     CorvaneXML::XML_Parser parser;
     parser.SetEventHandler(&handler);
     parser.Parse(text.c_str(), true);
     if (mode == REJECT_CUT_FILE && !handler.hasWholeRoot())
         throw err::XML_ParsingError(CALLER, "XML file ends before its root element does.",
                                     parser.GetLineStr(), parser.GetCurrentLine(), parser.GetCurrentColumn(),
-                                    file.getFilename());
+                                    filename);
     return handler.getRootElement();
 }
 

@@ -33,6 +33,7 @@ TEST(EventTableImplTest, KnowsTheEventsOfTheFile) {
         "</events>";
     TextFileInMemory file(text);
     const EventTableImpl table(file, Utility::checksum(text));
+    EXPECT_EQ(file.reads, 1);  // else another text could be checked than is used
 
     const Event failure(EventKey(7, FAILURE));
     EXPECT_EQ(table.getTitle(failure), UserMessage(UserMessageKey(70)));

@@ -36,6 +36,7 @@ const std::string MESSAGES = R"(
 
 TEST(UserMessageStringifierImpl, RendersInTheChosenLanguageOrEnglish) {
     Texts texts(MESSAGES);
+    EXPECT_EQ(texts.file.reads, 1);  // else another text could be checked than is used
     UserMessageStringifierImpl& stringifier = texts.stringifier;
     EXPECT_EQ(messageOf<std::domain_error>([&] { stringifier.getString(message(99)); }),
               "UserMessageStringifierImpl::getString: language has not yet been set (via setLanguage())");

@@ -22,14 +22,15 @@ PropertyDescriptorManagerImpl::PropertyDescriptorManagerImpl(const UserMessageSt
     const PresentationFlagSet& PLAIN = PresentationFlagSet::DEFAULT;
     const PresentationFlagSet TECHNICAL_DETAIL(TECHNICAL);
     const PresentationFlagSet HEX_DUMP = TECHNICAL | HEX_DATA;
-#define CAPTION(property, message, flags) \
-    descriptors.emplace(DevicePropertyNames::property, PropertyDescriptor(Msg::message, flags));
+#define CAPTION(property, message, flags)                                   \
+    descriptors.emplace(DevicePropertyNames::property.getUnformattedName(), \
+                        PropertyDescriptor(Msg::message, flags));
 #include "descriptors/PropertyCaptions.def"
 #undef CAPTION
 }
 
 const PropertyDescriptor* PropertyDescriptorManagerImpl::find(const PropertyName& name) const {
-    const auto entry = descriptors.find(name);
+    const auto entry = descriptors.find(name.getUnformattedName());
     return entry == descriptors.end() ? nullptr : &entry->second;
 }
 

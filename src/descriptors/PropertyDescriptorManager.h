@@ -71,16 +71,9 @@ public:
     bool isHexData(const PropertyName& name) const override { return hasFlag(name, HEX_DATA); }
 
 private:
-    /// A name with an index finds the entry of its family.
-    struct CompareUnformattedPropertyNames {
-        bool operator()(const PropertyName& a, const PropertyName& b) const {
-            return a.getUnformattedName() < b.getUnformattedName();
-        }
-    };
-
     const PropertyDescriptor* find(const PropertyName& name) const;
     bool hasFlag(const PropertyName& name, PresentationFlag flag) const;
 
     const UserMessageStringifier& stringifier;
-    std::map<PropertyName, PropertyDescriptor, CompareUnformattedPropertyNames> descriptors;
+    std::map<std::string, PropertyDescriptor> descriptors;  // by unformatted name, whatever the index
 };

@@ -15,7 +15,9 @@ public:
     void launch(const ThreadGroup::Job& job);
     /// For the threads: asked before each piece of work.
     bool hasFailed() const { return failed; }
-    /// Throws what ended one of the threads, a cancellation first.
+    /// Until all have ended, however they did.
+    void wait() { threads.wait(); }
+    /// Waits, too. Throws what ended one of the threads, a cancellation first.
     void join() { threads.join(); }
 
 private:

@@ -18,9 +18,11 @@ public:
     }
     /// False when a thread couldn't get to its processor; join() tells why.
     bool waitForPinning() { return group->waitForPinning(); }
-    /// Throws what ended one of the threads, a cancellation first.
+    /// Until all have ended, however they did.
+    void wait() { group->joinAll(); }
+    /// Waits, too. Throws what ended one of the threads, a cancellation first.
     void join() {
-        group->joinAll();
+        wait();
         group->rethrowException();
     }
 

@@ -1,7 +1,6 @@
 #include "hwaccess/cpu/tests/ThrottleCheckTestAlgorithm.h"
 
 #include <algorithm>
-#include <exception>
 #include <iomanip>
 
 #include "events/Evt.h"
@@ -42,12 +41,7 @@ void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
     CompanionThreads threads(threadOperations);
     threads.launch([&] { wasFullLoad = performStress(facade, threads); });
     threads.launch([&] { monitorThread(threads); });
-    std::exception_ptr exception;
-    try {
-        threads.join();
-    } catch (...) {
-        exception = std::current_exception();
-    }
+    threads.wait();
     // The stress can last longer than the monitor. The records tell all that has happened since the last
     // look, so only this one must succeed.
     const EventStatus lastLook = takeSamples();
@@ -59,7 +53,7 @@ void ThrottleCheckTestAlgorithm::check(UI_Facade& facade, EventStatus& status) {
     else if (!wasFullLoad)
         status.append(Evt::loadInterrupted);
     status.append(lastLook.getEventsByCategory(EventCategorySet(FAILURE)));
-    if (exception) std::rethrow_exception(exception);
+    threads.join();  // last: what ended the stress must not hide what it has shown
 }
 
 void ThrottleCheckTestAlgorithm::speedUpPowerRegulator(EventStatus& status) {
